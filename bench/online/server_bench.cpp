@@ -107,7 +107,7 @@ void SignedInReads(benchmark::State& state) {
 }
 BENCHMARK(SignedInReads)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Every game in a room makes this call once a second, even during a match.
+// The page for joining a room makes this call every five seconds.
 void RoomPolls(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(GameMatchApi::FetchOpeningRoomCount); });
 }
@@ -126,7 +126,7 @@ void SignedInWrites(benchmark::State& state) {
 }
 BENCHMARK(SignedInWrites)->Arg(1)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Returns the token of a new guest for whom the server stores as much as it allows.
+// Returns the token of a new guest who has sent a large text and 20 matches to the server.
 std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     const std::string token = caller.NewGuestsToken();
     caller.http.DefaultRequestHeaders().Set("Authorization", "Bearer " + token);

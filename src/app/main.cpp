@@ -101,7 +101,7 @@ public:
         Need<Renderer>().isOn = true;
     }
 
-    // Waits for the sign-in, so that even a short run logs its outcome.
+    // Waits for the sign-in, so that even a short run reports its outcome.
     void AwaitSignIn(ManualTime& time) {
         for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);

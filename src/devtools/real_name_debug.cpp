@@ -239,7 +239,7 @@ void RealNameDebug::OnTick(std::chrono::seconds elapsed) {
     calendar.fixedNow = calendar.Now() + elapsed * std::max(TypedIn<int>(*timeSpeed), 1);
 }
 
-// Sets the clock to the typed date and time, unless the month does not have that day.
+// Sets the clock to the typed date and time, unless there is no such date.
 void RealNameDebug::OnDateEdited(const std::string& /*typed*/) {
     using namespace std::chrono;
     if (normalRunTime) return;

@@ -30,7 +30,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// A player who does only what the guide shows.
+// A player who does only what the guide shows or asks for.
 struct Pupil : GameAtTheMenu {
     // LESSON_PICTURES=FOLDER saves a picture of each step. LESSON_SIZE=2400x1080 sets the size of the screen,
     // LESSON_LANGUAGE=chinese the language.

@@ -43,7 +43,7 @@ std::string Cubes(std::initializer_list<std::string_view> names) {
     return "{" + models + "}";
 }
 
-// A small set of valid content files. Tests replace one of them.
+// A small set of valid content files. Tests replace some of them, or add others.
 const Files Sound = {
     {"tables/param_config.json", PlainParameters()},
     {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},

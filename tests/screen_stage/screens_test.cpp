@@ -34,7 +34,7 @@ TEST_P(EveryTemplate, FitsWithANewAccount) {
     for (const std::string& key : stage.MenuKeys()) EXPECT_THAT(FlawsOf(stage.Show(key)), testing::IsEmpty());
 }
 
-// After a year of playing, everything is full, and each number is at its longest.
+// After a year of playing, lists are full and numbers are long.
 TEST_P(EveryTemplate, FitsWithAVeteran) {
     const auto [size, language] = GetParam();
     Screen screen(size.first, size.second);

@@ -121,7 +121,8 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes a frame whenever the match asks for one, so that a rendered frame can have any number of ticks.
+// Until the script ends, makes a frame whenever the match asks for one. A rendered frame can thus have any number of
+// ticks.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}

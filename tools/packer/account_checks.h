@@ -11,6 +11,6 @@ struct SpriteEntry;
 // Checks the tables behind an account, such as cards and rewards.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
-// Checks that the items, heroes, maps and achievements of the menu have their texts and icons.
+// Checks that rows that the menu shows, such as items and heroes, have their texts and icons.
 void CheckAccountTexts(const Configurator& tables, const Localization& texts, Problems& problems);
 void CheckAccountIcons(const Configurator& tables, const std::vector<SpriteEntry>& sprites, Problems& problems);

@@ -15,7 +15,7 @@ class Models;
 std::vector<SpriteEntry> PackIcons(const std::filesystem::path& content, const std::filesystem::path& data,
                                    Problems& problems);
 
-// Draws the icons of buildings, soldiers and enemies from their models. A soldier has a second picture,
-// "..._teamcolor", with only the parts in his team's colour.
+// Draws the icons of buildings, soldiers and enemies from their models. Each icon of a soldier has a second picture
+// with "_teamcolor" in its name, which shows only the parts in his team's colour.
 void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, const std::filesystem::path& data,
                    std::vector<SpriteEntry>& entries);

@@ -34,7 +34,7 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Loading the tables would find the same mistakes, but name neither the file nor the row.
+// Loading the tables would find the same mistakes, but could not always name the source file and the row.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;

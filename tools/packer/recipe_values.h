@@ -10,8 +10,8 @@
 #include "packer/cells.h"
 #include "packer/source_file.h"
 
-// Reads values in recipes of models and effects. Unlike the game's reader, it rejects unknown fields and vectors
-// without all their numbers. Throws CellError.
+// Reads values in recipes of models and effects, and some cells of tables. Unlike the game's reader, it rejects unknown
+// fields and vectors without all their numbers. Throws CellError.
 
 void ReadRecipeValue(const rapidjson::Value& json, Vector2& vector);
 void ReadRecipeValue(const rapidjson::Value& json, Vector3& vector);

@@ -11,7 +11,7 @@
 
 // Reads the files of content/: JSON that may have comments, trailing commas and a byte order mark.
 
-// Lists all files in a folder and its subfolders, sorted by path. Empty if there is no such folder.
+// Lists the files with this extension in a folder and its subfolders, sorted by path. Empty if there is no such folder.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension);
 std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& folder);
 

@@ -17,7 +17,7 @@ struct SourceRow {
     // Names the row in problems and in other rows. By default its key.
     std::string name;
     std::string key;  // Empty in many tables.
-    int id = 0;       // By default its position in the file.
+    int id = 0;       // By default its position in the table.
     // Includes the cells that it inherits from the row that it is `like`.
     std::map<std::string, const rapidjson::Value*> cells;
 };

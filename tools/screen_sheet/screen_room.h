@@ -7,7 +7,7 @@
 
 class Match;
 
-// A room for pictures. A script plays the local player, and three others keep sending messages.
+// A room for pictures. A script plays the local player, and three others send messages.
 class SampleRoom : public LocalServer {
 public:
     static MatchSetup SetupFor(GameMode mode);

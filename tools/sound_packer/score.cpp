@@ -14,7 +14,8 @@ constexpr size_t BeatsPerBar = 4;
 
 // A note, a rest or a hold. Each takes an equal part of its beat.
 struct ScoreSign {
-    char symbol;  // 1 to 7 are degrees of the scale, a to d notes of the chord. 0 is a rest, - holds the note before.
+    // 1 to 7 are degrees of the scale, or drums. a to d are notes of the chord. 0 is a rest, - holds the note before.
+    char symbol;
     int octaves = 0;
     bool tremolo = false;
 };

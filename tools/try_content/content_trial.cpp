@@ -26,7 +26,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Models, effects and shaders that only the code names, and no table.
+// Models, effects and shaders that the code names.
 constexpr const char* NamedModels[] = {"scaffold_1x",     "farmland",    "crop_0",        "crop_1",     "crop_2",
                                        "crop_3",          "shore_0",     "shore_1",       "shore_2",    "grass_0",
                                        "grass_1",         "grass_2",     "grass_3",       "citizen_0",  "citizen_1",

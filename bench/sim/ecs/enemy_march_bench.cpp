@@ -17,7 +17,7 @@ struct Plain {
 
     explicit Plain(int workers = 1) : app(workers) {}
 
-    // Places enemies without gaps around the headquarters, in rows of a hundred.
+    // Places enemies close together around the headquarters, in rows of a hundred.
     void SpawnCrowd(int count) {
         auto& spawner = match.Need<EnemySpawnerSystem>();
         for (int i = 0; i < count; ++i) {

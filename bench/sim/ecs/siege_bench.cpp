@@ -39,7 +39,7 @@ Vector2d OnSquare(Fix halfSide, int number, int count) {
     return sides[number * 4 / count];
 }
 
-// A square of walls with soldiers and towers of all kinds right behind it, and enemies all around.
+// A square of walls with soldiers and towers right behind it, and enemies all around.
 class BesiegedTown {
 public:
     BesiegedTown(int enemyCount, int workers) : _app(workers), _enemyCount(enemyCount) {

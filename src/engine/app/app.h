@@ -21,7 +21,7 @@ struct ON_DRAW : EventWith<DrawList> {};
 // A running game. As a scope, it holds the objects that all scenes share.
 class App : public Scope {
 public:
-    // `time` drives all clocks except WallClock. `screen` and `time` must outlive the app.
+    // `time` drives the frames and the delays of the main thread. `screen` and `time` must outlive the app.
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 

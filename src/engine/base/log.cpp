@@ -7,7 +7,7 @@
 
 namespace {
 
-// Guards the console, the taps and the listeners.
+// Guards the taps and the listeners.
 std::recursive_mutex console;
 LogTap* newestTap = nullptr;
 std::vector<const LogTap::Sink*> logListeners;

@@ -8,7 +8,7 @@
 
 #include "settings.h"
 
-// Each call logs one line: to the standard error stream, unless a LogTap takes it. Callable from every thread.
+// Log lines go to the standard error stream, unless a LogTap takes them. Callable from every thread.
 // Never log a password, a key or a session token.
 enum class LogLevel { Trace, Info, Warning, Error };
 

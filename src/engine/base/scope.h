@@ -28,7 +28,7 @@ public:
     template <typename T, typename... Arguments>
     T& Make(Arguments&&... arguments);
 
-    // Registers an object that the scope does not own. It must outlive the scope. T may be a base class of `thing`.
+    // Registers an existing object without taking ownership of it. T may be a base class of `thing`.
     template <typename T>
     void Lend(T& thing);
 

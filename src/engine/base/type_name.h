@@ -3,5 +3,5 @@
 #include <string>
 #include <typeinfo>
 
-// A class's name as its source writes it, for logs and errors.
+// A class's readable name, for logs and errors.
 std::string TypeName(const std::type_info& type);

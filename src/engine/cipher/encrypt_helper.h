@@ -37,7 +37,7 @@ std::string AESEncrypt(std::string_view text, std::string_view key);
 std::string AESDecrypt(std::string_view text, std::string_view key);
 
 // Convert a text to another encoding, such as "GB18030", and to Base64, and back. A text that cannot be converted is
-// returned unchanged; an unknown encoding throws std::invalid_argument.
+// returned unchanged; an unknown encoding and invalid Base64 throw std::invalid_argument.
 std::string EncodeBase64(const std::string& encoding, std::string_view text);
 std::string DecodeBase64(const std::string& encoding, std::string_view text);
 

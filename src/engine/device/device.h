@@ -26,7 +26,7 @@ struct Notification {
     std::string channelId = "";
 };
 
-// The device on which the app runs. This base class, for tests, reports a network connection and does nothing.
+// The device on which the app runs. This base class is a stand-in: it reports a network connection and does nothing.
 class Device {
 public:
     virtual ~Device() = default;
@@ -37,7 +37,7 @@ public:
     // The device's language as an ISO 639 code, such as "en".
     virtual std::string Language() const { return "en"; }
 
-    // The device's country as an ISO 3166 code, such as "US". Empty if none is set.
+    // The device's country as an ISO 3166 code, such as "US". Can be empty.
     virtual std::string Region() const { return "US"; }
 
     // Empty if unknown.

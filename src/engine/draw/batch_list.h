@@ -27,7 +27,7 @@ struct ShadowFall {
     float ground = 0;
 };
 
-// A draw list prepared for one pass: sorted, with equal draws joined, and without what is outside the picture.
+// A draw list prepared for one pass: sorted and culled. Equal draws are joined, except in Transparent and Cover.
 class BatchList {
 public:
     // `toPicture` is the view-projection matrix.

@@ -18,10 +18,10 @@ public:
     const std::string& Shader() const { return _shader; }
 
     Blend blend;
-    bool castsShadow = true;  // Ignored unless the material is opaque.
+    bool castsShadow = true;  // Ignored if the material blends or is always on top.
     bool twoSided = false;
-    bool alwaysOnTop = false;  // Drawn without a depth test.
-    int order = 0;             // Lower orders are drawn first.
+    bool alwaysOnTop = false;  // Drawn last, without a depth test.
+    int order = 0;             // In a pass, lower orders are drawn first.
 
 private:
     friend class Gpu;

@@ -55,7 +55,7 @@ public:
 
     ParticleEffect effect;
 
-    // Multiplies the rate and the first burst, but reduces neither below one particle.
+    // Multiplies the rate, and the first burst if it has more than one particle. Reduces neither below one particle.
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 

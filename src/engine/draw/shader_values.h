@@ -40,7 +40,7 @@ public:
 
     bool Has(ValueName name) const { return Find(name); }
 
-    // A missing value reads as zero, a missing texture as null.
+    // A missing value reads as zero or as an empty span, a missing texture as null.
     float Number(ValueName name) const;
     Color ColorOf(ValueName name) const;
     std::span<const float> Numbers(ValueName name) const;

@@ -7,7 +7,7 @@
 // The sun's projection for the shadow map, fitted to what a camera sees.
 struct ShadowView {
     Matrix4 toMap;    // From the world to the shadow map's coordinates, -1 to 1.
-    float pixelSize;  // The size of the map's pixels in the world.
+    float pixelSize;  // The longer side of the map's pixels in the world.
     ShadowFall fall;
 
     // Whether this view's map can also serve the other view. It may miss a narrow strip at the edge.

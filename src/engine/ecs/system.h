@@ -2,7 +2,7 @@
 
 #include "engine/base/owner.h"
 
-// Works on a world once in every frame while it is enabled.
+// Runs once in every frame while it is enabled.
 class System : public Owner {
 public:
     virtual ~System() = default;

@@ -77,7 +77,7 @@ void WriteFile(const path& file, std::string_view content, FileAccess access) {
     const path beside = file.native() + Unfinished;
     const OpenFile fresh(beside, O_WRONLY | O_CREAT, access);
     flock(fresh, LOCK_EX);
-    if (!IsNamed(fresh, beside)) return WriteFile(file, content, access);  // Another write has renamed it.
+    if (!IsNamed(fresh, beside)) return WriteFile(file, content, access);  // Another write has renamed or deleted it.
 
     try {
         Check(ftruncate(fresh, 0) == 0, "cannot write", file);

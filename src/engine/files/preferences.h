@@ -12,7 +12,7 @@
 // Small values that a device keeps over restarts: ints, floats and texts.
 class Preferences {
 public:
-    // Reads the file. If it is damaged, logs that, renames the file to ".damaged" and reads its backup instead. If the
+    // Reads the file. If it is damaged, logs that, adds ".damaged" to its name and reads its backup instead. If the
     // file cannot be opened, throws and leaves it alone.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);

@@ -28,7 +28,7 @@ private:
     std::vector<Collider*> _colliders;
 };
 
-// A shape that rays and spheres can hit while the component is enabled.
+// A shape that rays and spheres can hit. Colliders::Cast ignores it while the component is disabled.
 class Collider : public Component {
 public:
     virtual std::optional<float> DistanceAlong(const Ray& ray) const = 0;

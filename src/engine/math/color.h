@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// Red, green, blue and opacity from 0 to 1, in sRGB (not linear).
+// Red, green, blue and opacity, usually from 0 to 1 and in sRGB (not linear).
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

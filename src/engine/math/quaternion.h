@@ -19,7 +19,7 @@ struct Quaternion {
     // Turns +z to `forward`, and +y as near to `up` as possible.
     static Quaternion Look(Vector3 forward, Vector3 up = {0, 1, 0});
 
-    // The angles for FromEuler, in degrees, each in [0, 360).
+    // The angles for FromEuler, in degrees, each from 0 to 360.
     Vector3 Euler() const;
 
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }

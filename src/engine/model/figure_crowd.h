@@ -7,12 +7,12 @@
 #include "engine/model/vertex_animator.h"
 
 struct FigureColors {
-    Color add = {0, 0, 0, 0};   // A flash. With an alpha of 1 it flickers.
+    Color add = {0, 0, 0, 0};   // Added to the figure's colours. With an alpha of 1, it flickers.
     Color team = {0, 0, 0, 1};  // In linear light.
     Color lerp = {1, 1, 1, 0};  // Blended over the figure's own colours by its alpha.
 };
 
-// Collects the figures of a frame and draws those of one book together. Small figures get coarser shapes; so do large
+// Collects the figures of a frame and draws similar ones together. Small figures get coarser shapes; so do large
 // ones when all figures exceed the vertex budget.
 class FigureCrowd {
 public:

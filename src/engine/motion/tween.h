@@ -33,7 +33,7 @@ public:
     Tween() = default;
 
     Tween Delay(float seconds) const;  // Delays only the first pass.
-    Tween Eased(EaseKind ease) const;  // OutQuad by default.
+    Tween Eased(EaseKind ease) const;  // By default OutQuad, but Linear for Follow and Shake.
     Tween Eased(Ease ease) const;
     Tween Eased(const Curve& curve) const;  // 0 is the start and 1 the end, on both axes.
     Tween Loops(int passes, Loop loop = Loop::Restart) const;

@@ -17,7 +17,7 @@ struct UdpAddress {
     std::string ToString() const;
     std::string HostText() const;
 
-    // Two addresses with different `ownHost` are the same place.
+    // Comparisons ignore `ownHost`.
     auto operator<=>(const UdpAddress& to) const { return std::tie(host, port) <=> std::tie(to.host, to.port); }
     bool operator==(const UdpAddress& to) const { return (*this <=> to) == 0; }
 };

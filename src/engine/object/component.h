@@ -52,8 +52,8 @@ private:
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
 
-// HANDLERS(Type, OnConfirm, OnCancel), below the RECORD, lists member functions that templates may connect to a button
-// or call from an animation. RegisterAll registers them.
+// HANDLERS(Type, OnConfirm, OnCancel) lists member functions that templates may connect to events or call from an
+// animation. RegisterAll registers them.
 // clang-format off: it does not know these macros.
 #define HANDLERS(Type, ...)                                        \
     using HandlersOwner = Type;                                    \

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// One bit for each layer. An object is in one layer; rays and cameras can see several.
+// One bit for each layer. An object is in one layer; a ray can hit several.
 using LayerMask = uint32_t;
 
 inline constexpr LayerMask DefaultLayer = 1;

@@ -7,7 +7,7 @@
 // Random numbers for visuals and for new seeds. If all players or a replay need the same numbers, use SeededRandom.
 class Random {
 public:
-    // In [lower, upper); `lower` if they are equal.
+    // From `lower` to `upper`. Int only returns `upper` if both are equal.
     int Int(int lower, int upper);
     float Float(float lower, float upper);
 

@@ -12,7 +12,7 @@ struct JsonDialect {
     bool longsAsText = false;      // Writes signed 64-bit integers in quotes.
 };
 
-// For files and texts of the platform kit. Members keep their own names.
+// For the platform kit's files, and for texts inside messages. Members keep their own names.
 inline constexpr JsonDialect PlainJson{.foreign = true, .base64Bytes = true};
 
 // For messages of the services.

@@ -8,7 +8,7 @@
 
 #include "engine/record/json_dialect.h"
 
-// Thrown when a text is not the expected JSON. Names the source, the line and the column.
+// Thrown when JSON cannot be read or written. Errors of a JsonReader name the source, the line and the column.
 class JsonError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

@@ -3,8 +3,8 @@
 #include <array>
 #include <string_view>
 
-// RECORD(Type, fields...) as the last line of a class describes its fields once: for JSON, table rows, template fields
-// and tests. A field is a member's name, Unsaved(member), or ByReference(member), which saves the concrete class of the
+// RECORD(Type, fields...) below the fields of a class describes them once: for JSON, table rows, template fields and
+// tests. A field is a member's name, Unsaved(member), or ByReference(member), which saves the concrete class of the
 // object behind a pointer.
 //
 //     struct Wall {
@@ -53,7 +53,7 @@ concept Recorded = requires {
 template <Recorded T>
 inline constexpr auto FieldsOf = T::Fields();
 
-// Calls `visit(field)` for each field in the order of declaration.
+// Calls `visit(field)` for each field in the order of the RECORD.
 template <Recorded T, typename Visitor>
 constexpr void ForEachField(Visitor&& visit) {
     FieldsOf<T>.ForEach(visit);

@@ -39,7 +39,7 @@ public:
     bool IsSoftware() const { return _isSoftware; }
     bool CanTargetFloats() const { return _canTargetFloats; }
 
-    // Deletes uploads that are no longer used, and logs an OpenGL error of the last frame.
+    // Deletes uploads that are no longer used, and logs an OpenGL error since the last call.
     void BeginFrame();
 
     // These set the target of the next draws. A depth texture alone makes a depth-only pass.

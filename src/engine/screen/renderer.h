@@ -57,7 +57,7 @@ public:
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 
-    // Draws a picture for the interface. LastPicture draws over the last call's picture, to show the views of several
+    // Draws a picture into a texture. LastPicture draws over the last call's picture, to show the views of several
     // cameras in one texture.
     enum class Ground { Background, LastPicture };
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,

@@ -49,7 +49,7 @@ private:
     std::string _clipboard;
 };
 
-// A window of the desktop, or the whole display of a phone. Null without a display; the log says why.
+// A window of the desktop, or the whole display of a phone. Null if it cannot be opened; the log says why.
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
 
 // Draws the same pictures into memory, without a display. Null without a driver; the log says why.

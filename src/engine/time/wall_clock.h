@@ -24,7 +24,7 @@ protected:
     virtual std::chrono::minutes OffsetAt(DateTimeOffset moment) const;
 };
 
-// A calendar clock for tests. It only moves when told, and keeps the UTC offset of its first time.
+// A calendar clock that only moves when told, and keeps the UTC offset of its first time.
 class ManualWallClock : public WallClock {
 public:
     explicit ManualWallClock(DateTimeOffset now = DateTimeOffset::FromUnixSeconds(1'700'000'000))

@@ -5,7 +5,8 @@
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The last words of a lesson. A tap claims the map's reward, and leads to the next map or to the menu.
+// The last words of a lesson. A tap leads to the next map or to the menu, and claims the map's reward if the player has
+// passed.
 class GuideFinishPanel : public PanelBase {
 public:
     Ref<Label> text;
@@ -19,7 +20,7 @@ public:
 
 private:
     Task<> Leave();
-    Task<bool> ClaimReward() const;  // False if the server did not answer.
+    Task<bool> ClaimReward() const;  // False if the claim got no answer.
     void GoOn();
 
     GuideFinishArg _end;

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
 
-// Counts the changes of the player's account outside a match.
+// Counts the changes of the player's account.
 class AccountChanges : public Owner {
 public:
     explicit AccountChanges(Scope& player);

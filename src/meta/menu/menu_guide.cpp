@@ -25,8 +25,8 @@ bool CanBeTapped(Object& target) {
 
 }  // namespace
 
-// Points the finger at the control that the player needs next. The rest of the screen is dark until he has tapped that
-// control once or, during this visit, pressed elsewhere.
+// Points the finger at the control that the player needs next. If the pointer has a spotlight, the rest of the screen
+// is dark until he has tapped that control once or, during this visit, pressed elsewhere.
 void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);

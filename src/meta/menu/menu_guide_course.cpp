@@ -134,8 +134,8 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// The question in front if this page has asked it, otherwise null. The finger must not point at the answers to other
-// questions, which may cost the player a town.
+// The question in front if this page is open behind it, otherwise null. The finger must not point at the answers to
+// other questions, which may cost the player a town.
 Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
     const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
     return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
@@ -154,8 +154,8 @@ bool CanRaiseCard(Moment moment) {
                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
 }
 
-// A goal that is reached once the page is closed. The guide does not point at the exit while something can be claimed
-// on the page.
+// A goal that is reached once the page is closed. The guide does not point at the exit while `isAnythingLeft` returns
+// true.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
                 bool hasSpotlight = true) {
     const auto hasLeft = [=](Moment moment) {
@@ -256,7 +256,7 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// Once UnlockNewLayer2 is reached, every further level is announced, too. The last announced level is stored as
+// Once UnlockNewLayer2 is reached, each new highest level is announced, too. The last announced level is stored as
 // difficulty * 100 + level.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;

@@ -98,7 +98,7 @@ struct GuideGoal {
     std::vector<GuidePointer> way;
     std::function<void(const GuideMoment&)> act = {};  // Called on the bare menu, for a goal without a way.
     int wins = 0;                                      // The wins that this goal and all after it need.
-    bool untilReached = false;                         // Only `state` completes the goal, not a tap.
+    bool untilReached = false;                         // A tap alone does not complete the goal.
 };
 
 // The goals of the menu guide, in their order.

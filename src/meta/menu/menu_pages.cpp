@@ -22,7 +22,7 @@ struct MenuPage {
     DockerBtnActionType action;
     const char* key;  // The name of its template.
     FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
-    int wins = 0;           // With this many wins the page is open, even if the guide has not unlocked it.
+    int wins = 0;           // With this many wins, a page that the guide unlocks is open anyway.
     const char* name = "";  // The page's name in the hint about when it opens.
 };
 constexpr MenuPage Pages[] = {

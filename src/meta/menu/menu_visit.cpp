@@ -34,7 +34,7 @@ using Key = UserRemoteDataUtils::Key;
 
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
-// Whether a gift waits that the player has not looked at today. False until the guide has shown him the gifts.
+// Whether a gift waits that the player has not looked at today. False until the guide has reached the gifts.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
@@ -89,7 +89,7 @@ void MenuVisit::Destroyed() {
 }
 
 // Opens the page that MenuRedirect names: "StoryMapPanel/7/" after a lesson, "StoryMapPanel/7/PlayRewards" after one
-// that was passed for the first time, or "ExternalSettingsPanel/" after another language was chosen there.
+// whose reward was claimed, or "ExternalSettingsPanel/" after another language was chosen there.
 void MenuVisit::FollowRedirect() {
     constexpr std::string_view Panel = "StoryMapPanel/";
     const std::string redirect = std::exchange(GetScope().Need<LoadingManager>().MenuRedirect, {});
@@ -119,7 +119,7 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// Call it only in the menu, because the backend reports a change of the division only once.
+// Call it only in the menu, because it notes that the player has seen the change.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());

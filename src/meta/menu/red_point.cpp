@@ -19,7 +19,7 @@ namespace {
 
 using Key = UserRemoteDataUtils::Key;
 
-// What a RedPoint can ask of the account. `count` returns how many things wait for the player.
+// What a RedPoint can ask of the account. `count` returns 0 if nothing waits for the player.
 struct Question {
     std::string_view of;
     int (*count)(Scope& player);

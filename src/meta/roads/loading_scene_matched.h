@@ -15,8 +15,8 @@
 
 class Scenes;
 
-// Prepares the match of a room, and shows each member's progress. When all are ready, it begins for all. After the
-// usual loading time, a player may leave, and can return to the match from the menu.
+// Prepares the match of a room, and shows each member's progress. It begins when all are ready, or some time after the
+// first member is. After the usual loading time, a player may leave, and can return to the match from the menu.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;

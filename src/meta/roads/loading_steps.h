@@ -10,5 +10,5 @@ struct PreparedMatch;
 std::vector<LoadingStep> MatchLoadingSteps(const Owner& owner, Scope& app, PreparedMatch& match);
 
 // The steps for a match in a room, whose setup is already in `match`. The caller hands `match` to the LoadingManager
-// when all members are ready.
+// when the match begins.
 std::vector<LoadingStep> RoomLoadingSteps(Scope& app, PreparedMatch& match);

@@ -8,7 +8,7 @@ class SignInRoad : public Owner {
 public:
     explicit SignInRoad(Scope& app);
 
-    // True while the player is taken back. The start scene then begins with the sign-in.
+    // True once the player was taken back. The start scene then begins with the sign-in.
     bool IsWayBack() const { return _isWayBack; }
 
 private:

@@ -5,8 +5,8 @@
 
 #include "online/services/service_client.h"
 
-// Base of the backend's clients, one for each controller. Arguments without a value are not sent. A call that can be
-// cancelled uses Call directly.
+// Base of the backend's clients, one for each controller. Arguments without a value are not sent. To be able to
+// cancel a call, use Call directly.
 struct BackendClient : ServiceClient {
     // Without a `baseUrl`, calls the server that all services share.
     explicit BackendClient(HttpClient& http, std::string baseUrl = "")

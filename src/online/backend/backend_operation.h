@@ -8,7 +8,7 @@
 //     inline constexpr auto GetUserItems = Reading<std::vector<UserItem>>("/UserPayment/GetUserItems");
 //     inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");
 //
-// Arguments are part of the URL, named like the query's fields. Only a few operations also have a body.
+// Arguments are part of the URL, named like the query's fields. Some operations also have a body.
 
 // An operation that can be repeated, because sending it twice has the same effect as once.
 template <typename Reply, typename Query = Nothing, typename Request = Nothing>

@@ -61,7 +61,7 @@ struct ChangeSignatureArg {
 
 struct ChangeSignatureReply {
     std::string Signature;     // The signature that is stored now.
-    bool Senstive = false;     // Words were replaced by stars.
+    bool Senstive = false;     // The stored text differs from the sent one.
     bool LengthLimit = false;  // The text was too long.
     RECORD(ChangeSignatureReply, Signature, Senstive, LengthLimit)
 };

@@ -43,9 +43,9 @@ struct BeginnerTaskData {
 
 struct UserBeginnerTask {
     int64_t PlayerId = 0;
-    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open n days later, in the player's time zone.
+    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open on the nth day after it.
     int DayIndex = 0;
-    int FinishedCount = 0;                   // Tasks of the day whose reward was claimed.
+    int FinishedCount = 0;                   // Tasks of the day that have left TaskList.
     bool Received = false;                   // The day's own reward was claimed.
     std::vector<BeginnerTaskData> TaskList;  // Tasks of the day whose reward is unclaimed.
     RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)

@@ -8,7 +8,7 @@
 
 struct PlayerInfo {
     int64_t PlayerId = 0;
-    // When the player last called the server, in Unix seconds. During a match: when the match began.
+    // When the player last made a call about this room, in Unix seconds. During a match: when the match began.
     int64_t LastCheckTime = 0;
     int HeroId = 0;
     RECORD(PlayerInfo, PlayerId, LastCheckTime, HeroId)
@@ -75,7 +75,7 @@ struct UserBattleInfo {
 };
 
 struct CreateRoomQuery {
-    std::optional<bool> findable;  // Whether strangers may join.
+    std::optional<bool> findable;  // Whether strangers can find the room.
     RECORD(CreateRoomQuery, findable)
 };
 

@@ -49,7 +49,7 @@ struct PreparedMatch {
 // Raised on the app's bus, for the code that changes scenes.
 struct LoadingSceneRequest {
     bool withTransition = false;  // Closes the menu first.
-    bool isOnline = false;        // The loading scene waits for all members of the room.
+    bool isOnline = false;        // The loading scene waits until the room's match begins.
 };
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
@@ -93,8 +93,8 @@ public:
     void SetRandomBuffList(const std::vector<int>& buffs);
     void SetSelectionList(const std::vector<int>& selections);
 
-    // A free map stays the same until its first wave is over. Both values are 0 if not set. Setting a value below 1
-    // deletes it.
+    // A free map stays the same until the player replaces it or its first wave is over. Both values are 0 if not set.
+    // Setting a value below 1 deletes it.
     int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
     int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
     void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);

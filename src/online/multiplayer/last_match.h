@@ -26,7 +26,7 @@ public:
 
     void Forget();  // Call it when the match is over.
 
-    // The player has entered another room instead of going back. The argument is the match's seed.
+    // The player has entered another room or the queue instead of going back. The argument is the match's seed.
     Event<int> OnGivenUp;
 
     // The match has ended without the player. Raised once, with his place if it was a battle.

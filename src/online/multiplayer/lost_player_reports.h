@@ -13,7 +13,7 @@ public:
     // From now on, reports each player who loses this battle. Not for replays.
     void ListenToCues(EventBus& cues);
 
-    // Stops when the player enters another room, because the backend would apply the report to that one.
+    // Stops when the player enters another room's match, because the backend would apply the report to that one.
     Task<> ReportPlayerLostBattleConnection(int64_t playerId);
 
 private:

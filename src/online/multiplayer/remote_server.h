@@ -44,7 +44,7 @@ public:
     };
     Task<std::vector<Progress>> ReportLoading(int percent);
 
-    // The server starts the match once all have reported 100, or some time after the first has.
+    // The server starts the match once all members who are there have reported 100, or some time after the first has.
     bool HasStarted() const { return _hasStarted; }
     bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // True even if it runs without this player.
 

@@ -18,7 +18,7 @@ public:
     explicit RoomLobby(Scope& account);
     ~RoomLobby();
 
-    // These four calls leave the current room or queue. Strangers can find a `findable` room.
+    // If they succeed, these four calls leave the current room or queue. Strangers can find a `findable` room.
     Task<ErrorKind> CreateRoom(bool findable);
     Task<ErrorKind> JoinRoomById(int64_t roomId);
     Task<ErrorKind> JoinAnyRoom();  // Joins one that strangers may find.

@@ -151,7 +151,7 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
         _ui.ShowMsg({_ui.ShowLoadingCloudSaveParent,
                      Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
     }
-    ShowLoading(UntilHidden);  // Even a silent store fails after some minutes.
+    ShowLoading(UntilHidden);  // Even a silent store fails after a minute or two.
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
     if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};

@@ -29,7 +29,7 @@ namespace Errors {
 // The details of an error, by name. Other values than strings become JSON, so that the error stays readable.
 struct ErrorDetails : OrderedMap<std::string, std::string> {};
 
-// The body of a response with status 400 or 401, from the services or the game's backend.
+// The body of a refusal with status 400 or 401, and for some operations 404.
 struct ErrorResponse {
     int Error = CommonErrorCodes::SUCCESS;
     std::string Msg;

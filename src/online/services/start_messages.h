@@ -7,7 +7,7 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// Requests before anybody has signed in.
+// Requests that need no sign-in.
 
 struct UtcNowResponse {
     std::string Time;  // Unix milliseconds as digits.

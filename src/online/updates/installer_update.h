@@ -21,7 +21,7 @@ public:
 
     explicit InstallerUpdate(Scope& app);
 
-    // Warns the player once, before a large download that may cost him money.
+    // Warns the player once, before a download that may cost him money.
     Task<RequestOutcome> WarnOfMeteredNetwork();
 
     Task<RequestOutcome> Download(ShowUpdate show);

@@ -25,7 +25,7 @@ ChannelIdentity ChannelIdentity::OfGuest(std::string_view guestId) {
 ChannelIdentity ChannelIdentity::OfToken(UniversalSdkType kind, const std::optional<std::string>& token) {
     if (!IsPlatform(kind)) throw Refusal::Invalid("not a platform");
     if (!token || token->empty()) throw Refusal::Invalid("the credential has no token");
-    // The game binds an identity as GooglePlay, but signs in with it as Google.
+    // GooglePlay and Google have the same users.
     return {kind == UniversalSdkType::GooglePlay ? UniversalSdkType::Google : kind, DigestOfSecret(*token)};
 }
 

@@ -20,7 +20,7 @@ public:
     void Grant(std::span<const int> items, std::span<const int> counts);
     void Grant(const GeneralReward& reward) { Grant(reward.ItemList, reward.CountList); }
 
-    // Puts the box that a match brings into a free slot. Returns false if no slot is free.
+    // Puts a new box into a free slot. Returns false if no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
     bool Has(int item) const;          // Whether the item is in the bag.

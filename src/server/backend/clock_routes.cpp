@@ -1,6 +1,6 @@
 #include "server/backend/backend_routes.h"
 
-// Adds the calls that a game makes even before its player has a profile.
+// Adds calls that need neither a token nor a profile.
 void AddClockRoutes(BackendRoutes& backend) {
     const auto seconds = [](ServerCall& call) { return call.now; };
     backend.routes.Open(ClientVersionApi::GetTimeStamp, seconds);

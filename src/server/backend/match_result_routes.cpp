@@ -65,7 +65,8 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// The most that one match adds to an achievement. The second win always reports 1650 kills, even if there were fewer.
+// The most that one match adds to an achievement. The second win always reports 1650 kills of one enemy, even if there
+// were fewer.
 int MostOfAMatch(const std::string& feat, int killCount) {
     constexpr int KillsOfTheSecondWin = 1650;
     if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
@@ -118,7 +119,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Drops long details, because each call of the player reads all his histories.
+// Drops long details, because most of the player's calls read all his histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -314,7 +315,7 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
-        std::vector<int64_t> team;  // The last match's team, because the record names no room.
+        std::vector<int64_t> team;  // The last match's team, because games leave RoomId at 0.
         if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {

@@ -68,7 +68,7 @@ int TotalScore(const std::vector<ScoreUnit>& lines) {
         sum += line.Score;
         factor *= line.Multipler;
     }
-    // Rounds, because 1000 * 2.3 is below 2300 in floats.
+    // Rounds, because a factor such as 2.3 is slightly smaller as a float.
     return int(std::min<double>(std::round(sum * factor), INT_MAX / 2));
 }
 

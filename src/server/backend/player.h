@@ -8,8 +8,8 @@
 #include "server/backend/player_state.h"
 #include "server/calls/routes.h"
 
-// The player of a call, with everything that the backend stores about him. Handlers change `state` directly, and his
-// belongings through `assets`. The changes are written after the handler, in the call's transaction.
+// The player of a call, with his stored state. Handlers change `state` directly, or through `assets`, which records the
+// changes for the reply. The changes are written after the handler, in the call's transaction.
 class Player {
 public:
     // Refuses a player without a profile.

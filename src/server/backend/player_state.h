@@ -30,7 +30,7 @@ struct PassOfSeason {
     RECORD(PassOfSeason, season, pass)
 };
 
-// Everything that the backend stores about a player, except for his places in the rankings.
+// A player's state in the backend, stored as one JSON text.
 struct PlayerState {
     UserInfo info;
     UserAssets assets;

@@ -41,7 +41,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     }
 }
 
-// Limits a player's unopened boxes, because every call reads them all.
+// Limits a player's unopened boxes, because most of his calls read them all.
 void RefuseIfBoxesPileUp(const Player& player) {
     constexpr size_t MostBoxes = 500;
     if (player.state.assets.UserTreasureBoxes.size() >= MostBoxes)

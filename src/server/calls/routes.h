@@ -40,7 +40,7 @@ public:
         _router.Add(operation.method, operation.path, Typed<ServerCall, Request, Reply, Query>(std::move(handle)));
     }
 
-    // For pages and files, which need no token.
+    // For pages, files and packets. Does not check the token.
     void Plain(HttpMethod method, std::string_view path, Handler handler) {
         _router.Add(method, path, std::move(handler));
     }

@@ -10,5 +10,5 @@ std::string NewSecret(size_t bytes = 32);
 // Six digits derived from a secret. The server stores the secret, so that it can send the same code again.
 std::string VerificationCodeOf(std::string_view secret);
 
-// The database stores this instead of a secret. Not for passwords, which can be guessed.
+// A digest to store instead of a secret. Not for passwords, which can be guessed.
 std::string DigestOfSecret(std::string_view secret);

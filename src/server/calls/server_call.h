@@ -57,8 +57,8 @@ struct ServerCall {
     std::string CallersDevice() const;  // Tells the devices of a player apart.
     std::string CallersGame() const;    // Tells running games apart, even on one device.
 
-    // The scheme, host and port by which the caller has reached this server, taken from his headers. Use them only in
-    // the answer to that caller.
+    // The scheme, host and port by which the caller has reached this server. His headers name the host and port, so use
+    // them only in the answer to that caller.
     std::string Origin() const;
 
     const ServerSite& site;

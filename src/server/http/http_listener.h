@@ -15,8 +15,7 @@
 
 struct MHD_Daemon;
 
-// An HTTP server on a socket; HTTPS with a certificate. Each connection has its own thread, so a slow handler holds up
-// no other call.
+// An HTTP server on a socket; HTTPS with a certificate. Each connection has its own thread.
 class HttpListener {
 public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.

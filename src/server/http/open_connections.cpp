@@ -21,7 +21,7 @@ void OpenConnections::Opened(int socket, const std::string& network) {
 }
 
 void OpenConnections::Close(int socket) {
-    const linger atOnce{.l_onoff = 1, .l_linger = 0};  // Makes the kernel drop data that the other end has not read.
+    const linger atOnce{.l_onoff = 1, .l_linger = 0};  // Makes the kernel drop unsent data.
     setsockopt(socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
     shutdown(socket, SHUT_RDWR);  // The connection's thread notices, and closes the socket.
     Forget(socket);

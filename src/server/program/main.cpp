@@ -37,7 +37,7 @@ sigset_t HoldEndingSignals() {
     return signals;
 }
 
-// Raises the limit of open files, usually 1,024, and returns the number of HTTP connections that it then allows.
+// Sets the limit of open files, usually 1,024, and returns the number of HTTP connections that it then allows.
 size_t AllowConnections() {
     constexpr size_t Wanted = 4000, OtherFiles = 224;
     const size_t usual = ServerSettings().mostConnections;

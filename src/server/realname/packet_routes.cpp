@@ -24,7 +24,7 @@ ServerAddress OwnAddress(const ServerCall& call) {
 
 void WriteCode(NetPack& reply, Err code) { reply.WriteUInt16(uint16_t(code)); }
 
-// A parsed packet. If it is for players, only a caller with a valid token gets an answer.
+// A parsed packet. If it is for players, the caller needs a valid token.
 struct PacketCall {
     bool isForPlayers = false;
     std::function<void(PlayerCall&, NetPack& reply)> answer;

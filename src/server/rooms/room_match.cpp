@@ -108,7 +108,7 @@ std::optional<int> RoomMatch::FellAt(int64_t playerId) const {
 
 bool RoomMatch::IsOver() const { return _hasEnded || std::ranges::all_of(_members, &Member::IsAway); }
 
-// Joining
+// Beginning and end
 
 void RoomMatch::End() {
     if (IsOver()) _journal.Delete();  // A server that shuts down keeps the journal.

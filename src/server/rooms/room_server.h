@@ -71,7 +71,7 @@ struct KeptMatch {
     std::vector<MatchEvent> events;
 };
 
-// Connects the members of each match over KCP. Makes ten frames a second for every match, and passes on messages
+// Connects the members of each match over KCP. Makes ten frames a second for a running match, and passes on messages
 // between members. Runs on a thread of its own.
 class RoomServer {
 public:

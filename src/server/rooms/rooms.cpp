@@ -29,7 +29,7 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 // The running games from which a player has entered his match, by CallersGame.
 struct Rooms::Visits {
     std::string last;                    // The game that entered the match last.
-    std::map<std::string, int> answers;  // How often each game has called PlaysOn.
+    std::map<std::string, int> answers;  // How often each game has called PlaysOn since it entered.
 };
 
 struct Rooms::Room {

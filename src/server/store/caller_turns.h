@@ -6,7 +6,7 @@
 #include <mutex>
 #include <string>
 
-// A lock that callers get in turn, so that a caller with many threads delays another one by one turn at most.
+// A lock that waiting callers get in turn, however many threads each of them has.
 class CallerTurns {
 public:
     void Begin(const std::string& caller);  // Returns when it is this thread's turn.

@@ -2,8 +2,8 @@
 
 namespace {
 
-// Times are Unix seconds. A "digest" is the SHA-256 of a secret that only its holder knows. A player's rows refer to
-// his account and are deleted with it.
+// Times are Unix seconds. A "digest" is the SHA-256 of a secret or of a device's id. A player's rows refer to his
+// account and are deleted with it.
 
 constexpr const char* AccountTables = R"(
 CREATE TABLE accounts (

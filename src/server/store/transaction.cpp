@@ -9,7 +9,7 @@
 Transaction::Transaction(Database& database, std::string caller) : _database(database), _caller(std::move(caller)) {}
 
 Transaction::~Transaction() {
-    // Ignores the result of ROLLBACK, which fails only if a full disk has already undone the transaction.
+    // Ignores the result of ROLLBACK, which fails if the transaction is already undone, for example by a full disk.
     if (!_hasTurn) return;
     sqlite3_exec(_database._connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
     _database._turns.End();

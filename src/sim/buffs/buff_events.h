@@ -8,7 +8,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. Not raised for the buffs of a loaded run: read GetBuffList first.
+// A buff has begun or ended. Loading a run raises neither event: read GetBuffList first.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Returns the target that the player chose, or else the one in the row. Empty if the buff is not for units.
+// Returns the chosen target. By default, it is the one in the row. Empty if the buff neither is for units nor adds one.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;

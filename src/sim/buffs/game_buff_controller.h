@@ -35,8 +35,8 @@ class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
-    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if there is no such row. The arguments
-    // after `playerId` become the buff's Target, ConfigId and Tag.
+    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if the row or its type is unknown. The
+    // arguments after `playerId` become the buff's Target, ConfigId and Tag, if its type uses them.
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
@@ -51,8 +51,8 @@ public:
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs that were drawn or bought for a new run. They do not change what the finished headquarters
-    // produces.
+    // Adds the buffs that were drawn or bought for a new run. The headquarters is already finished, so PRODUCTION_RATE
+    // does not apply to it before its first upgrade.
     void OnInitHeadquarter();
 
     void OnEnemyWaveEnd();

@@ -31,7 +31,7 @@ void EnemyAmount(const Change& change) { change.enemies.EnemyAmountRate += chang
 void EnemyExp(const Change& change) { change.enemies.EnemyExpRate += change.Rate(0); }
 void EnemyAttack(const Change& change) { change.enemies.EnemyAtkRate += change.Rate(0); }
 
-// A new type of buff needs an entry here if it affects a town or the enemies.
+// A new type of buff needs an entry here if it changes GlobalBuffData or EnemyBuffInfo.
 const std::unordered_map<GameBuffType, void (*)(const Change&)> Effects = {
     {GameBuffType::BUILDING_DURATION_RATE, [](auto& change) { change.owner.buildingDurationRate += change.Rate(0); }},
     {GameBuffType::EXPLORE_COST_RATE, [](auto& change) { change.owner.exploreCostRate += change.Rate(0); }},

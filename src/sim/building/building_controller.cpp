@@ -48,7 +48,7 @@ void BuildingController::OnStart() {
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
-        _timer.SetTimeFreeze(true);  // Until the player orders its repair.
+        _timer.SetTimeFreeze(true);  // Until the player orders a repair.
 }
 
 void BuildingController::BeginTown() {

@@ -47,7 +47,7 @@ public:
     // Also gives the owner his refund.
     void Remove(BuildingDao& building);
 
-    // Adds the building to the enemies' targets, or removes it. The functions above already call this.
+    // Adds the building to the enemies' targets, or removes it. The functions above already do this.
     void SyncTarget(const BuildingDao& building);
 
     // To be called after loading: removes buildings whose rows have left the table, and cancels upgrades to such rows.

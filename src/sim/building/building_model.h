@@ -41,7 +41,7 @@ struct BuildingModelDao {
            worker_operation_list, building_repairing_list, to_remove_nr_resource_list, building_left_count_by_id)
 };
 
-// The buildings of all players, and the work in the town. To add, upgrade or remove a building, use BuildingLife.
+// The buildings on the map, and the work there. To add, upgrade or remove a building, use BuildingLife.
 // Pointers to a building's record are valid until the building is removed.
 class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:

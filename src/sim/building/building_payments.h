@@ -2,7 +2,7 @@
 
 #include "sim/building/building_worth.h"
 
-// The local player's payments for his orders, and his refunds. Other players' buildings have no effect here.
+// The local player's payments for his orders, and his refunds. PayForUpgrade and PayForRepair are only for his orders.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);

@@ -9,7 +9,7 @@ struct ProductionInfluence {
     std::vector<std::string> resources;
 };
 
-// The working buildings that change the production of their owner's other buildings nearby. A snapshot of the town.
+// The working buildings that change the production of their owner's buildings nearby. A snapshot of the town.
 class BuildingProductionBuffs {
 public:
     BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs, const MatchTables& tables);
@@ -20,8 +20,8 @@ public:
     std::vector<ResourceKeyPair> GetStaticGains(const BuildingConfig& building, TileIndex index, int64_t playerId,
                                                 const std::vector<ResourceKeyPair>& given) const;
 
-    // For a planned building: the effects of existing buildings and construction sites on it, and its effects on all
-    // existing buildings.
+    // For a planned building: the effects on it of buildings that work or are under construction, and its effects on
+    // all existing buildings.
     std::vector<ProductionInfluence> GetInfluencesOn(const BuildingDao& planned) const;
     std::vector<ProductionInfluence> GetInfluencesOf(const BuildingDao& planned) const;
 

@@ -27,7 +27,7 @@ struct PlacementConflicts {
     OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
     BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // See ExactReasons.
 
-    // Replaces TILE_CONFLICT by the exact reason: fog, another building, or the end of the map.
+    // Replaces TILE_CONFLICT if the reason is fog, another building, or the end of the map.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
     std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
@@ -42,7 +42,7 @@ struct PlacementReport {
 
     PlacementConflicts conflicts;         // Includes neighbours that would lose their entrance.
     std::vector<TileIndex> blockedTiles;  // The tiles of the building's own ground that are in conflict.
-    std::vector<CoveredTile> covered;     // The tiles that the building uses for production. Empty if it uses none.
+    std::vector<CoveredTile> covered;     // The tiles in reach of its production. Empty if it needs none.
 
     bool CanBuild() const { return conflicts.reasons.Empty(); }
 };

@@ -15,7 +15,7 @@ struct ResourceShortage {
 // The local player's orders whose commands have not come back in a frame yet. Their price is still in the stock, so
 // anything that lets the player spend must ask here what is left. The tick itself asks the stock.
 //
-// Commands come back in the order in which they were sent. Once a later command is back, an order that is still missing
+// Commands come back in the order in which they were sent. Once a later order is back, an order that is still missing
 // is lost, and its price is free again.
 class SentOrders : public Owner {
 public:

@@ -14,7 +14,7 @@ struct SavingMessageInfo {
     RECORD(SavingMessageInfo, FrameIndex, Message, Bytes)
 };
 
-// The commands for the player's own town in a battle, which never leave the device. When a player rejoins and runs the
+// The commands for the player's own town in a battle, which only his own device handles. When he rejoins and runs the
 // battle again, they are repeated.
 class BattleHistory {
 public:

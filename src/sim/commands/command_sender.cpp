@@ -5,7 +5,7 @@
 
 namespace {
 
-// Reads only the sender of a command, because the whole message may be long.
+// Holds only the sender of a command, so that its other fields are not copied.
 template <typename Command>
 struct SenderIn {
     int64_t playerId = 0;

@@ -18,8 +18,8 @@
 // Raised for each command of any player, just before its handler is called.
 struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 
-// Input never changes the match directly. It is sent as a command, which comes back in a frame and is handled in that
-// frame's tick, on all peers.
+// A player's order never changes the match directly. It is sent as a command, which comes back in a frame and is
+// handled in that frame's tick, on all peers.
 //
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});

@@ -35,7 +35,7 @@ public:
     void Publish();
 
 private:
-    // The arguments of all cues of one event. Clear keeps the capacity, so that a tick allocates nothing.
+    // The arguments of all cues of one event. Clear keeps the capacity, to save allocations.
     struct List {
         virtual ~List() = default;
         virtual void Raise(const EventBus& bus, size_t index) const = 0;

@@ -48,7 +48,7 @@ public:
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
     // A frozen match applies commands, but its time does not advance. A match that starts with a ruined headquarters is
-    // frozen until the player orders the repair.
+    // frozen until the player orders a repair. Has no effect in a room.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
@@ -60,8 +60,8 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // The locks are counted. With any lock, the match runs at a tenth of the normal speed, or at three tenths if the
-    // first lock was taken to place a building.
+    // The locks are counted. With any lock, the match runs at a tenth of the normal speed. If the first lock was taken
+    // to place a building and the player has not paused, it runs at three tenths. Has no effect in a room.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 

@@ -11,7 +11,7 @@ enum class GameSavePathType : int { Normal, Endless };
 
 enum class GameMode : int {
     Alone = -1,
-    Cooperation,  // All players share one town's land and run the same simulation.
+    Cooperation,  // All players share one land and run the same simulation.
     Battle,       // Each device simulates its own player's town, and gets reports of the others.
 };
 
@@ -55,7 +55,7 @@ struct LessonRules {
     std::string guide;      // The running lesson (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
-    bool halvesDurations = false;  // Halves the time to build and to repair.
+    bool halvesDurations = false;  // Halves the time to build and to repair. Ignores buffs and buildDurationRate.
     Fix buildDurationRate = 1;
     std::vector<int> dayLengths;   // In seconds. If empty, the map's environment decides.
     int soldierChoiceSeries = -1;  // The fixed series of soldier upgrades to offer. -1: random offers.
@@ -63,7 +63,7 @@ struct LessonRules {
            soldierChoiceSeries)
 };
 
-// All that a match must know before its first tick. The same setup and the same frames give the same match.
+// What a match must know before its first tick. For a new match, the same setup and frames give the same match.
 struct MatchSetup {
     std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's index is his team.
     int64_t localPlayerId = 0;

@@ -23,7 +23,7 @@ public:
     // The tiles that a map drawn by hand unlocks when a match begins, as indexes into MapGrid::state.Values().
     const std::vector<int>& GetPredefinedUnlockList() const { return _predefinedUnlocks; }
 
-    // One tile for each player with a town of his own.
+    // The middle tiles of the headquarters. Several players can share one.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
 
     // The groups of tiles where enemies appear. Each day uses the next group, in turn.

@@ -9,7 +9,7 @@ namespace {
 
 Vector3d MiddleOfCell(TileIndex tile) { return {Fix(tile.x) + Fix::Half, 1, Fix(tile.y) + Fix::Half}; }
 
-// The centres of the first and the last tile, and of those where the path turns.
+// The points of the first and the last tile, and of those where the path turns.
 std::vector<Vector3d> TurnsOf(const std::vector<TileIndex>& tiles) {
     std::vector<Vector3d> points;
     for (size_t i = 0; i < tiles.size(); ++i) {

@@ -23,7 +23,7 @@ public:
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 
-    // The centres of all tiles of a path, which may cross hidden land. Empty if there is no path.
+    // A point for each tile of a path, which may cross hidden land. Empty if there is no path.
     std::vector<Vector3> GetPathFromToInMapNoCut(TileIndex start, TileIndex end, NavMap map) const;
 
     // Reduces a line to its start, its turning points and its end.

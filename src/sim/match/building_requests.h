@@ -48,7 +48,7 @@ public:
 
     int CountFreeBuildings(const BuildingConfig& config) const;
 
-    // Whether the player has this tower in stock. True for all other buildings.
+    // Whether the player has this tower in stock. True for buildings that are not among his towers.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
     // Whether the player may build one more, and can pay for it in addition to the orders that he has sent.
@@ -62,8 +62,9 @@ public:
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
     bool CanHeadquarterLevelUp() const;
 
-    // Lists the building and those of its kind that are connected with it, for one request. Leaves out buildings to
-    // which the request can't apply, or that the player can't pay for.
+    // Lists the building and those of its kind that are connected with it, for one request. Leaves out other players'
+    // buildings. For upgrades and repairs, also leaves out buildings in a wrong state, and those that the player can't
+    // pay for; but the first upgrade stays.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;

@@ -16,7 +16,7 @@ class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
 
-// Executes the players' commands for their towns on every peer. Each device pays for its own player's commands only.
+// Executes the players' commands for their towns. Each device pays for its own player's commands only.
 class ControllerCenter : public ControllerBasic {
 public:
     explicit ControllerCenter(Scope& match);
@@ -25,7 +25,7 @@ private:
     void OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles);
     void OnInputRemoveNaturalResource(int64_t playerId, TileIndex index);
 
-    // CarryOut calls these only for the player's own buildings.
+    // CarryOut calls these only for the player's own buildings and for shared ones.
     void UpgradeBuilding(int64_t playerId, BuildingDao& building);
     void RepairBuilding(int64_t playerId, BuildingDao& building);
     void RemoveBuilding(int64_t playerId, BuildingDao& building);

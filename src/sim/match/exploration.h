@@ -23,7 +23,7 @@ public:
         int cost = 0;  // In ink. Negative.
     };
     std::optional<Offer> GetOffer(TileIndex tile) const;
-    bool Explore(const Offer& offer) const;  // False if the player can't pay.
+    bool Explore(const Offer& offer) const;  // False if the player can't pay or the order can't be sent.
 
 private:
     void OnExploration(const ExplorationArg& exploration);

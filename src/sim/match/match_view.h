@@ -48,7 +48,7 @@ public:
     std::string GetMapCustomArgByKey(std::string_view key) const;
     StateHash Hash() const;
 
-    // The local player's orders, which take effect when they come back in a frame. For Send and Tell, see Commands.
+    // The local player's orders. See Commands for Send and Tell, and for when orders take effect.
     BuildingRequests& Requests() { return _requests; }
     LevelUpRequests& LevelUps() { return _levelUps; }
     template <typename Command>

@@ -35,8 +35,8 @@ class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
 
-    // The local player asks, answers, or gives without a request. Invalid calls show a hint, send nothing and return
-    // false.
+    // The local player asks, answers, or gives without a request. Invalid calls show a hint and send nothing. The last
+    // two functions return whether they have sent something.
     void InputAskForResource(const std::string& key, int count) const;
     bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
     bool InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const;

@@ -11,7 +11,7 @@
 #include "engine/record/record.h"
 
 // The simulation's fixed-point number: a signed 64-bit integer with 32 fraction bits. Each operation gives the same
-// bits on every device. Division is an approximation (error about 10^-5). Sums and products wrap.
+// bits on every device. Division is an approximation (relative error about 10^-5). Sums and products wrap.
 class Fix {
 public:
     static const Fix Zero, One, Half;

@@ -7,7 +7,7 @@ using FixedUtil::ShiftRight;
 
 namespace {
 
-// Polynomials that approximate functions of `a` in [0, 1). Both `a` and the result are Q30.
+// Polynomials that approximate functions of `a` in [0, 1]. Both `a` and the result are Q30.
 constexpr int32_t SinPoly4(int32_t a) { return Poly(a, 162679, -5018587, 85566362, -693598342, 1686629713); }
 constexpr int32_t Exp2Poly5(int32_t a) { return Poly(a, 2017903, 9654007, 59934847, 257869054, 744266012, 1073741824); }
 constexpr int32_t LogPoly5(int32_t a) {

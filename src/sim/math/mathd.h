@@ -42,6 +42,6 @@ constexpr Fix Sqrt(Fix value) {
 Fix Sin(Fix angle);
 Fix Cos(Fix angle);
 Fix Acos(Fix value);
-Fix Pow(Fix value, Fix exponent);  // Throws for negative values.
+Fix Pow(Fix value, Fix exponent);  // Throws for a negative value, unless the exponent is 0.
 
 }  // namespace Mathd

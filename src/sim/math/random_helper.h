@@ -3,8 +3,8 @@
 #include "engine/random/seeded_random.h"
 #include "sim/math/fix.h"
 
-// The simulation's random numbers. They have no state: the caller makes each seed from values that all peers know
-// (tiles, ids, the match time).
+// The simulation's random numbers. Most functions have no state: the caller makes each seed from values that all peers
+// know (tiles, ids, the match time).
 namespace RandomHelper {
 
 // In [0, 2147483647].

@@ -5,10 +5,10 @@
 
 // Base of the models. A model owns the state of one part of the match, in a record that is saved with the run.
 //
-//     class LabModel : public ModelBasic<LabModelDao> {
+//     class HarvestModel : public ModelBasic<HarvestDao> {
 //     public:
-//         explicit LabModel(Scope& match) : ModelBasic(match, "save.json", "lab_model") {
-//             if (!IsRestored()) _dao.points = StartPoints;
+//         explicit HarvestModel(Scope& match) : ModelBasic(match, "save.json", "harvest_model") {
+//             if (!IsRestored()) _dao.fields = FieldsAtStart;
 //         }
 //     };
 template <typename Dao>

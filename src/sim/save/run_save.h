@@ -13,7 +13,7 @@
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
 // Both events ask for the run to be saved, but do nothing online, in lessons and in replays. ASYNC_WRITE_SAVE_BACKUP
-// also replaces the backup, unless the run was already continued from its backup.
+// also replaces the backup. It does nothing if the run was already continued from its backup.
 struct ASYNC_WRITE_SAVE : EventWithout {};
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 

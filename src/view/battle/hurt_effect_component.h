@@ -4,10 +4,10 @@
 #include <cmath>
 #include <numbers>
 
-// The flash of a unit whose health falls below its lowest value so far.
+// The flash that shows that a unit was hit.
 struct HurtEffectComponent {
     float EffectStartTime = -999;
-    int LastHealth = -1;  // -1 before the first call of Notice.
+    int LastHealth = -1;  // -1 until it is known.
 
     void Notice(int health, float now) {
         health = std::max(health, 0);

@@ -19,7 +19,7 @@ public:
     // Call this after a change of the building's state. Short jobs show no builder.
     void FollowWork(const BuildingDao& building);
 
-    // Shows the building's gatherers, and a porter if the model has a spot for one.
+    // Shows the building's gatherer, and a porter if the model has a spot for one.
     void Open(const BuildingDao& building, const Model& model);
     void Close();
 

@@ -78,7 +78,7 @@ Vector3 Buildings::SeenStartOfShot(Vector3 start) {
     return tower ? tower->FindMuzzle().value_or(start) : start;
 }
 
-// Adds the buildings of a loaded run, for which no cues come.
+// Adds the buildings that are already there, such as those of a loaded run.
 void Buildings::Started() {
     for (const BuildingDao* record : _town.GetBuildingList())
         _buildings.try_emplace(record->index, GetScope(), *record);

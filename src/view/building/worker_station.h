@@ -17,7 +17,7 @@ struct WorkerStation {
     std::vector<TileIndex> tiles;
 };
 
-// Chooses where a building's workers are seen at work: scene.Get<WorkerStations>().
+// Chooses where a building's gatherer is seen at work: scene.Get<WorkerStations>().
 class WorkerStations {
 public:
     explicit WorkerStations(Scope& scene);

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr double SecondsBetweenPictures = 0.2;  // While the match catches up.
-// Also applies while the player builds, although the match then runs slightly faster.
+// Also applies while the player builds, although the match then runs at 0.3 times the normal speed.
 constexpr float PausedScale = 0.1f;
 
 }  // namespace

@@ -25,7 +25,7 @@ void AppendFigures(std::string& line, const std::vector<ResourceKeyPair>& resour
 }
 
 std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
-    constexpr int FarSight = 10;  // Only lookouts see farther.
+    constexpr int FarSight = 10;  // Only halls and lookouts see farther.
     std::vector<ResourceKeyPair> defence;
     if (building.building_type == BuildingTypeType::WALL) defence.push_back({"health", building.health_max});
     if (building.vision_radius > FarSight) defence.push_back({"eye", int(building.vision_radius)});

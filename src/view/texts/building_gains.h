@@ -11,7 +11,7 @@ class MatchView;
 class Scope;
 struct BuildingConfig;
 
-// What a building brings. `defence` is a wall's health or a lookout's sight.
+// What a building brings. `defence` is a wall's health, or the sight of a hall or a lookout.
 struct BuildingGains {
     std::vector<ResourceKeyPair> once, daily, room, defence;
 };
@@ -23,7 +23,7 @@ BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& befo
 // "6", or "1~18" if the amount depends on the place. `rate` is the factor from the town's buffs.
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count, Fix rate = 1);
 
-// "Room: +100 wood"; empty for a building that stores nothing.
+// "Room: +100", with the icon of each resource; empty for a building that stores nothing.
 std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 
 // The defence values with their icons. `sign` is "+" for the gains of an upgrade.

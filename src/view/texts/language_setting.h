@@ -9,7 +9,8 @@ class Localization;
 class Preferences;
 struct TextKeys;
 
-// The language of the app's texts: the device's language until the player chooses one, which is then stored.
+// The language of the app's texts. Until the player chooses one, which is then stored, it is Chinese on a Chinese
+// device and English on any other.
 class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);

@@ -28,7 +28,7 @@ struct UnitValues {
     int health = 0;
     int attack = 0, weaponCount = 1;
     AttackBoons attackBoons;
-    int extraAttack = 0, extraCount = 0;  // Extra shots from buffs, which do less damage.
+    int extraAttack = 0, extraCount = 0;  // A soldier's extra shots from buffs, which do less damage.
     DamageType damageType = DamageType::DropPoint;
     float area = 0, flight = 0;                 // The radius of a shot's damage, and how far a piercing shot flies.
     float interval = 0, range = 0, hitFly = 0;  // `interval` is 0 for a trap, which goes off once.

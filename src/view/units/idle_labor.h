@@ -6,7 +6,7 @@
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
-// Porters belong to a building but have no work there. They visit one house after the other.
+// Porters belong to a building but have no work there. They visit one building after the other.
 class IdleLaborSystem : public System {
 public:
     // The porters' model. A building has a porter if its own model has a spot of this name.

@@ -33,7 +33,7 @@ private:
         std::string figure;  // The name of its model, and of the effect of its strokes.
         TileIndex building;
         std::vector<TileIndex> tiles;
-        TileIndex tile;  // Where the worker stands to work.
+        TileIndex tile;  // The tile at which he works.
         StateMachineActor<LaborState> actor;
         double stateEnd = 0;
         double nextStroke = 0;

@@ -31,7 +31,7 @@ public:
         _height = height;
     }
 
-    std::function<void(Input&)> play;  // Called once, in the next frame.
+    std::function<void(Input&)> play;  // Called in each frame.
 
 private:
     std::unique_ptr<Screen> _drawnOn;

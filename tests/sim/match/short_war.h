@@ -16,7 +16,7 @@ namespace ShortWar {
 
 inline constexpr TileIndex Middle = {30, 30};
 
-// Buffs that no card of the game may have, and that a load could grant a second time.
+// Buffs that a load could grant a second time. The game's own cards may lack them.
 inline const std::vector<std::pair<std::string, std::string>> Gifts = {
     {"add_free_building", "wall,2"}, {"production_value", "food,3"}, {"production_rate", "food,0.2"},
     {"add_soldier_count", "all,1"},  {"add_soldier_count", "all,2"}, {"enemy_atk", "0.1"}};

@@ -44,7 +44,7 @@ struct PartRecipe {
     float depth = 0.1f;
     int sides = 6;
     bool fine = false;  // For a ball: 80 faces instead of 20.
-    float rough = 0;    // The largest random shift of a corner.
+    float rough = 0;    // The largest random shift of a corner along each axis.
     float soft = 0;     // How strongly the edges are smoothed, from 0 to 1.
 
     Vector3 at;

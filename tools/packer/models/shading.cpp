@@ -170,7 +170,7 @@ MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> 
             const Vector3 corner = face.corners[i];
             const Vector3 normal =
                 face.soft > 0 ? Normalized(Lerp(flat, RoundNormal(faces, face, corner), face.soft)) : flat;
-            // Measured slightly inside the face, so that neighbouring faces do not shade it.
+            // Measured slightly inside the face, because its edges touch the neighbouring faces.
             const float open = Openness(Lerp(corner, middle, 0.15f) + flat * 0.004f, normal, near);
             const Color color = Multiplied(face.colors[i], Lerp(Shadow, Color{tone, tone, tone}, open));
             mesh.vertices.push_back({corner, normal, color, {face.glow, face.sway * corner.y}});

@@ -15,5 +15,5 @@ struct PaintedFace {
 };
 
 // Turns faces into a mesh. Leaves out faces that no camera above can see, and paints soft shadows under eaves, in
-// corners and along the ground into the colours. Only `solid` faces cast these shadows.
+// corners and along the ground into the colours. Of all faces, only the `solid` ones cast these shadows.
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid);

@@ -4,7 +4,7 @@
 
 // Shadows are drawn from shapes with far fewer triangles than the visible models.
 
-// Merges corners that fall into about the same pixel of the shadow map.
+// Merges corners that are so near to each other that a shadow hardly shows the difference.
 MeshData WithoutDetails(const MeshData& mesh);
 
 // For buildings and other fixed objects: keeps only triangles that add to the shadow from some position of the sun.

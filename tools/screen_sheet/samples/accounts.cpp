@@ -51,7 +51,7 @@ void AddNumber(Object& screen) {
     form.password->SetText(SamplePassword);
 }
 
-// Opens the window again while a sample user is signed in, and then signs him out. These windows only look up who is
+// Opens the window again with a sample account, or signed out if the kind is Unknown. These windows only look up who is
 // signed in when they open.
 Object& OpenAs(Object& screen, UniversalSdkType kind, Accounts::User user) {
     auto& state = screen.GetScope().Need<AccountStateManager>().State;

@@ -88,7 +88,7 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
-// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of his fifth.
+// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of a later day.
 void ShowDaily(Scope& app, bool rich, int64_t now) {
     constexpr int Day = 24 * 60 * 60;
     app.Get<UserAttendanceManager>().SetUserAttendance(

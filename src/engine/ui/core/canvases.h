@@ -15,7 +15,7 @@ public:
     void LayOut();
     void Paint(Painter& painter) const;
 
-    // The object whose graphic is hit at a pixel of the screen: the foremost one, or all from front to back.
+    // The object that is hit at a pixel of the screen: the foremost one, or all from front to back.
     Ref<Object> Raycast(Vector2 pixel) const;
     std::vector<Ref<Object>> RaycastAll(Vector2 pixel) const;
 

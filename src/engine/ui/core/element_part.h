@@ -23,7 +23,7 @@ struct ElementState {
     bool gray = false;
     bool interactable = true;    // If false, it gets no pointers, but still covers what is behind.
     bool blocksRaycasts = true;  // If false, pointers go through it.
-    float swell = 1;             // Draws it scaled about its middle. Not passed on.
+    float swell = 1;             // Draws it and everything below it scaled about its middle.
 };
 
 // A component that takes part in the layout, the drawing or the hit tests of its element while it is enabled. These
@@ -33,7 +33,7 @@ public:
     RectTransform& GetRectTransform() const;
 
     // Layout. Widths are computed first: when a part measures its height, its rectangle has the final width. Results
-    // are kept until RectTransform::MarkLayoutDirty.
+    // are kept until RectTransform::MarkLayoutDirty, and heights only as long as the width stays the same.
     virtual Extent Measure(Axis) { return {}; }  // The size of its content. An element uses the largest of its parts.
     virtual void Limit(Axis, Extent&) const {}   // Called last, to change the result.
     virtual bool FitsContent(Axis) const { return false; }

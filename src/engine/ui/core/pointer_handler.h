@@ -16,7 +16,7 @@ struct PointerData {
     Vector2 pressPosition;
     float wheel = 0;  // In notches. Positive towards the player.
     bool dragging = false;
-    Ref<Object> hit;  // The object of the foremost graphic under the pointer.
+    Ref<Object> hit;  // The foremost object under the pointer; when a drag begins, the pressed one.
 };
 
 // A second base class for components that react to pointers. An event goes up from the graphic that was hit to the

@@ -21,7 +21,7 @@ public:
     // The position of the first finger, or of the mouse if it was used last.
     Vector2 Position() const { return _position; }
 
-    // False if there is no mouse, or if a finger has touched the screen since the mouse was last used.
+    // Whether the mouse has been used since a finger last touched the screen.
     bool UsesMouse() const { return _usesMouse; }
 
     // Raised at every press, before the handlers are called.

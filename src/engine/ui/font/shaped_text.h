@@ -21,7 +21,7 @@ struct ShapedText {
     ShapedGlyph ellipsis;
 };
 
-// A space of any kind, or a line's end.
+// A space, a tab or a line's end.
 bool IsWhiteSpace(char32_t character);
 
 // Control characters, such as tabs and line ends, have no glyph.

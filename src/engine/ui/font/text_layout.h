@@ -57,7 +57,7 @@ public:
 
     float Size() const { return _size; }  // After shrinking.
     bool Overflows() const { return _overflows; }
-    bool IsCut() const { return _cut; }  // It ends in an ellipsis.
+    bool IsCut() const { return _cut; }  // A line ends in an ellipsis.
 
     // The caret before a character, as a rectangle without width; and the character whose caret is nearest to a point.
     Rect CaretBefore(size_t character) const;

@@ -38,7 +38,7 @@ public:
     bool IsFocused() const { return _focused; }
     void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces it.
 
-    // Whether the player has pressed or typed here since the field got the focus.
+    // Whether the player has pressed or typed here since the field got the focus, or came here by Tab.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;
@@ -84,7 +84,7 @@ public:
                    onSubmit, onEndEdit)
 };
 
-// The field that has the focus and gets the keys. The app has one TypingFocus.
+// The field that got the focus last. The app has one TypingFocus.
 struct TypingFocus {
     Ref<InputField> field;
 };

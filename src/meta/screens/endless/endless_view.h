@@ -12,7 +12,7 @@
 
 struct EndlessRewardConfig;
 
-// The page between two levels of an endless run, in the menu or after a won level.
+// Here an endless run begins and goes on, in the menu or after a won level.
 class EndlessView : public Component {
 public:
     Ref<HeroSelectionComponent> HeroSelection;

@@ -22,6 +22,6 @@ public:
 private:
     Task<> Exchange();
 
-    std::optional<UILoadingScope> _loading;  // Shown until the gift has arrived.
+    std::optional<UILoadingScope> _loading;  // Shown while the gift is awaited.
     bool _isAsking = false;
 };

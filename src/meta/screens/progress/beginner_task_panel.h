@@ -36,5 +36,5 @@ private:
     void OnClickTab(int day) const;
 
     int _dayIndex = -1;
-    bool _isDayOpen = false;  // If false, the next day's tasks are not open yet, and the finished day is still shown.
+    bool _isDayOpen = false;  // If false, the last finished day is still shown.
 };

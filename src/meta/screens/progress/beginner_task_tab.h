@@ -14,7 +14,7 @@ public:
     Ref<Object> chosen;
 
     void Init(int day, bool isShown);
-    // Negative once the day has come.
+    // Zero or negative once the day has come.
     int64_t SecondsUntilDay() const;
 
     RECORD(BeginnerTaskTab, ButtonClick, _dayText, _progressText, _iconImage, chosen)

@@ -42,5 +42,5 @@ private:
     Task<> ShowPlaceAfter(Task<ErrorKind> way);
 
     Ref<NewConfirmView> _question;
-    std::optional<Task<>> _way;  // The running request for a room or for opponents.
+    std::optional<Task<>> _way;  // The running request for a room, for opponents or for the way back.
 };

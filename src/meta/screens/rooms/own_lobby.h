@@ -10,7 +10,7 @@
 
 class RoomLobby;
 
-// The signed-in player's lobby, which all screens of this folder use; null without an account.
+// The signed-in player's lobby; null without an account.
 RoomLobby* FindLobby(Scope& scene);
 
 // False for the server inside the game, which has no other players.

@@ -7,8 +7,8 @@
 
 struct MatchRecord;
 
-// Replays a match. Its record can be pasted and copied as text, and is kept until the player clears it or the game
-// ends.
+// Replays a match. Its record can be pasted and copied as text, and is kept until the player clears or replaces it, or
+// the game ends.
 class PlaybackView : public EUIBaseView {
 public:
     Ref<InputField> Input;

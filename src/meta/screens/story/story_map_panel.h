@@ -16,7 +16,7 @@ public:
     Ref<Label> TextRewardTitle, TextMapTitle, TextMapDesc;
     Ref<ScrollRect> MapNodeScrollRect;
 
-    // Call it after a lesson. If the lesson was just passed, its reward is presented.
+    // Call it after a lesson. If the player has just got its reward, the reward is presented.
     void Init(const StoryMapArg& lesson);
 
     void OnClickMapNode(int storyMap);

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/text/input_field.h"
 
-// Lists the accounts used on this device, the latest first. The field beside it begins with the latest, and shows the
-// one that the player picks.
+// Lists the accounts used on this device, the latest first. The field beside it gets the account that the player picks.
+// If it is empty at first, it gets the latest.
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;

@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 
 // A dialog for windows that belong to no scene. It stays until the player answers, the newest in front. If its canvas
-// ends first, it answers like its cancel button, or like its only button.
+// ends first, it calls `unansweredCall`. By default, that is the answer of its cancel button, or of its only button.
 //
 //     UIWindowDialog::Show(canvas, {.content = question, .confirmCall = [=] { ... }});
 class UIWindowDialog : public NewConfirmView {

@@ -8,8 +8,9 @@
 #include "meta/windows/kit/long_touch.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// Shows the player's identity, playing time, payments and limits. The text has two hidden gestures: many quick taps
-// fetch the identity again, and a very long press deletes it from this device.
+// Shows the player's identity, playing time, payments and limits. If the settings allow it, the text has two hidden
+// gestures: many quick taps offer to fetch the identity again, and a very long press offers to delete it from this
+// device.
 class AdditionInfoView : public EUIBaseView {
 public:
     static Ref<AdditionInfoView> ShowInfo(Scope& app, const std::string& calledFrom);

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Opens the panel with the player's identity, and shows a minor how long he may still play. Hidden while there is no
+// Opens the panel with the player's identity, and can show how long he may still play. Hidden while there is no
 // identity check.
 class RealNameInfoBtn : public Component {
 public:

@@ -13,7 +13,7 @@ class EasyRealNameAgent;
 // paused.
 class RealNameQuestion : public EUIBaseView, public NavigationListener {
 public:
-    bool OnEvent(NavigationEvent /*event*/) override { return true; }  // No key closes it.
+    bool OnEvent(NavigationEvent /*event*/) override { return true; }  // By default, no key closes it.
 
     RECORD_OF_BASE(RealNameQuestion, EUIBaseView)
 };

@@ -286,7 +286,7 @@ AccountFlow AccountSdkController::UnbindMac() {
     co_return Tell(AccountOutcome());
 }
 
-// Shared by all flows
+// Shared by several flows
 
 AccountFlow AccountSdkController::Refuse(std::string_view key) { co_return Tell(Refusal(key)); }
 

@@ -9,8 +9,8 @@
 class FrequentCheckUtil;
 class Random;
 
-// The actions of the buttons on the accounts' screens. The flows show their outcome to the player, except those named
-// Base. Create this object after AccountSdk::Bootstrap.
+// The actions of the buttons on the accounts' screens. Most flows also show their outcome to the player. Create this
+// object after AccountSdk::Bootstrap.
 class AccountSdkController : public Owner {
 public:
     // The values on the account's information screen.

@@ -58,7 +58,7 @@ public:
     GameConfig& Config;
     APIsClient Client;
 
-    // Owns the listener for sign-outs on the platform's side. The listener ends with the session.
+    // Owns the listener for sign-outs on the platform's side. A sign-out ends the listener.
     Owner AgentLogoutWatch;
 
 private:

@@ -16,8 +16,7 @@ using LegacyErrCode = Err;
 namespace Accounts {
 
 // The accounts' texts for the player, by keys such as "cloudsave/login_success". Languages have the names of
-// ClientLanguage, such as "Chinese". Code outside the accounts uses the game's own Localization
-// (sim/data/localization.h).
+// ClientLanguage, such as "Chinese". For all other texts, use the game's own Localization (sim/data/localization.h).
 class Localization : public Owner {
 public:
     explicit Localization(Scope& app);

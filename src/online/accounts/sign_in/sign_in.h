@@ -16,7 +16,7 @@ struct LoginOptions {
     bool DisableAutoLoginAfterAutoRenew = false;  // A failed renewal is not followed by a login.
 };
 
-// Renews the cached session if allowed. Otherwise it logs in: as a guest, through a platform's agent, or by a password.
+// Renews the cached session if allowed, or logs in: as a guest, through a platform's agent, or by a password.
 class SignIn : public Owner {
 public:
     explicit SignIn(Scope& app);

@@ -10,7 +10,7 @@
 
 class AgentLinker;
 
-// Registers the agents of all stores. Call it before the hub is made.
+// Registers the stores' agents. Call it before the hub is made.
 void AddStorePayAgents(AgentLinker& linker);
 
 // Opens a payment page in the browser. If there is no browser, tells the player and returns false.

@@ -7,8 +7,8 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Shows an advertiser's ads. Every answer is taken to be about the ad that was shown last. Callbacks run in the next
-// frame.
+// Shows an advertiser's ads. Every answer is taken to be about the ad that was shown last, and its callback runs in the
+// next frame.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -88,7 +88,8 @@ private:
     std::string AdsJson();
 };
 
-// Shows the ads of a channel. Drops a load that follows another within a second, and all loads in the 100 ms after it.
+// Shows the ads of a channel. After each load, drops the next one if it comes within a second, and then all loads for
+// 100 ms.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;

@@ -17,7 +17,7 @@ public:
     // Does not store the order's id.
     void RecordPurchase(const std::string& name, const std::string& orderId);
 
-    // Shows the records on a screen of the platform's side. Throws NativeError if there is no platform's side.
+    // Shows the records on a screen of the platform's side. Throws NativeError on a desktop.
     void ShowRecords();
     static void ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records);
 

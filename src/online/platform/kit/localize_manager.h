@@ -5,8 +5,8 @@
 class Device;
 class Scope;
 
-// The texts of the consent window, which opens before the game's texts are loaded. New code uses the game's
-// Localization (sim/data/localization.h).
+// The texts of the error messages while the player is asked for his consent. New code uses the game's Localization
+// (sim/data/localization.h).
 class LocalizeManager {
 public:
     static constexpr const char* DefaultLanguage = "en";

@@ -7,8 +7,7 @@
 class FrameClock;
 class Scope;
 
-// Allows a number of calls in a time window. One more call locks the tag, each time for longer. Times are in
-// milliseconds.
+// Allows a number of calls in a time window. One more call locks the tag for a while. Times are in milliseconds.
 struct ThrottleConfig {
     std::string Tag;
     int DetectTimes = 0;  // The length of the window.

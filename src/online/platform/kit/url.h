@@ -59,7 +59,7 @@ class HttpsUrlFix : public IUrlFix {
 public:
     explicit HttpsUrlFix(CommonAgent& common) : _common(common) {}
 
-    std::vector<std::string> HttpsHost;  // The beginnings of host names. Set by the code that names the servers.
+    std::vector<std::string> HttpsHost;  // The beginnings of host names. The game sets none yet.
 
     Url FixUrl(Url url) const override;
 
@@ -67,7 +67,7 @@ private:
     CommonAgent& _common;
 };
 
-// The fixes that all of the app's addresses go through, in order.
+// The fixes that each Url goes through, in order.
 class UrlFixes {
 public:
     explicit UrlFixes(Scope& app);

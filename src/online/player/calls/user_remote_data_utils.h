@@ -46,7 +46,7 @@ public:
         FUNCTION_UNLOCK = 38,  // A dictionary.
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
-        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period whose result the player has seen.
+        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period in which the player last saw a result.
         KNOWS_THE_GAME = 42,        // Set if he knows the game from another server, so it needn't teach him.
         BOUGHT_ONCE = 43,           // A text from the backend: items that it won't sell him again, separated by ";".
     };

@@ -23,7 +23,7 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
     return item == _iapConfigList.end() ? nullptr : &*item;
 }
 
-// False for passes, which are sold again each season.
+// Always false for passes.
 bool IapManager::IsBought(const IapConfig& item) const {
     if (item.consumable || item.diamond_value <= 0) return false;
     const std::string bought = _account.Need<UserRemoteDataUtils>().GetString(UserRemoteDataUtils::Key::BOUGHT_ONCE);

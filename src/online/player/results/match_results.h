@@ -12,7 +12,7 @@ class LoadingManager;
 class MatchView;
 
 // Sends the signed-in player's match results to the backend, which pays for each match only once. A result is on the
-// disk before its saved run is deleted, so that a crash loses nothing.
+// disk or paid before its saved run is deleted, so that a crash loses nothing.
 class MatchResults : public Owner {
 public:
     explicit MatchResults(Scope& account);
@@ -34,7 +34,7 @@ public:
     Task<bool> Keep(GameEndResult result);
 
     // Sends a result to the backend and applies the reply. The rewards come with the next fetch of the player's assets.
-    // A refused result is sent again only after the next start of the game.
+    // A refused result is sent again only after the next sign-in.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
     static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.

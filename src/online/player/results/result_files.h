@@ -33,7 +33,7 @@ public:
 
     Task<bool> Keep(const GameEndResult& result);  // False if the file can't be written.
     Task<> Delete(const GameEndResult& result);
-    // Read returns it again only after the next start of the game.
+    // Read returns it again only after the next sign-in.
     Task<bool> MarkRefused(const GameEndResult& result);
 
     // Keeps the progress in a match with others, in place of what was kept for it before.

@@ -25,7 +25,7 @@ struct OpenedTreasureBox {
     int startQuality = 0;
     std::vector<int> qualityUpgradeList;
 
-    int itemId = -1;  // The box's item. -1 if the game was closed during the opening.
+    int itemId = -1;  // The box's item. -1 if the opening was interrupted.
 };
 
 // The signed-in player's treasure boxes. Most are in slots, and only one of them can unlock at a time.

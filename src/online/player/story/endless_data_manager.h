@@ -17,7 +17,7 @@ struct EndlessConfig;
 
 struct EndlessBuffDao {
     int Id = 0;
-    std::string Traget;  // The unit that gets the buff, or "" for all.
+    std::string Traget;  // The unit that the buff adds; "" for any other buff.
     RECORD(EndlessBuffDao, Id, Traget)
 };
 

@@ -30,7 +30,7 @@ class TimeFixer;
 class WallClock;
 
 // Decides whether the current player may play and pay, and counts the playing time of minors. If the identity check is
-// off, it does nothing and contacts no server.
+// off, everything is allowed, and no server is contacted.
 class EasyRealNameAgent : public Owner {
 public:
     using Outcome = RealNameOutcome;

@@ -312,7 +312,8 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
                                                   : _messages.Refused(refusal->key, refusal->chinese);
 }
 
-// Called when the server's check takes longer. While the player waits for the result, no limits are checked.
+// Called when the server's check takes longer. While the player waits for the result, the playing limits are not
+// checked.
 Task<RealNameOutcome> IdentityVerifier::EnterPending(RealNameAccount account, std::string recordKey) {
     const int64_t now = _sundry.NowUnix();
     _identities.Of(recordKey).PendingData = {true, now, now};

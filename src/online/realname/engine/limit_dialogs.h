@@ -16,7 +16,8 @@ class RealNameSettings;
 class RealNameUiUtil;
 class Scope;
 
-// Tells the player his limits and acts on his answer. Until he answers, nothing is checked or counted.
+// Tells the player his limits and acts on his answer. Until he answers, his playing time is neither checked nor
+// counted.
 class LimitDialogs : public Owner {
 public:
     explicit LimitDialogs(Scope& app);

@@ -41,7 +41,7 @@ public:
     void CountPlay();
     void StopCounting(bool untilNow = false);
 
-    // Nothing is counted while an owner pauses it. A pause ends when its owner resumes or is destroyed.
+    // No playing time is counted during a pause, which ends when its owner resumes or is destroyed.
     void PauseLogic(const Owner& by);
     void ResumeLogic(const Owner& by);
     bool IsPauseLogic() const;
@@ -51,7 +51,7 @@ public:
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
     Task<> GetHistoryPlayTimePurchaseData();  // Fetches a minor's totals. Each replaces the local one if it is larger.
-    void KeepTotals();                        // Fetches the totals once for each minor.
+    void KeepTotals();                        // Fetches a minor's totals if the account has changed.
     void ReportChild(std::optional<DateTime> now = {});  // Does nothing for players who are not minors.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;

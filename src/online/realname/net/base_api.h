@@ -97,7 +97,7 @@ public:
     }
     Reply CallGateWayCheckIdentity(uint32_t accountId, uint32_t token);
 
-    // A server's time. Null if there is no answer or the time is not after 1970.
+    // A server's time. Null without an answer, or if the answer is no possible time.
     using NetTime = std::optional<DateTimeOffset>;
     Task<NetTime> GetNetTimeByLoginSvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeByGatewaySvr(Failed failed, int trySendCount);

@@ -60,7 +60,7 @@ protected:
         ReadTo(reinterpret_cast<char*>(&value), sizeof value);
         return value;
     }
-    void ReadTo(char* target, size_t size);  // Changes nothing if there are not enough bytes.
+    void ReadTo(char* target, size_t size);  // Leaves `target` unchanged if there are not enough bytes.
 
     std::string _bytes;
 

@@ -12,7 +12,7 @@ class Scope;
 class WallClock;
 
 // The time for the playing limits: the server's once it has answered, until then the device's. The server is asked
-// every half hour, and whenever the device's clock jumps.
+// every half hour, a minute after a failure, and when the device's clock jumps.
 class TimeFixer : public Owner {
 public:
     explicit TimeFixer(Scope& app);

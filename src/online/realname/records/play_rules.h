@@ -26,7 +26,7 @@ struct PurchasePermission {
     float amountLeft = 0;
 };
 
-// Decides whether the current player may play and pay, from his age, playing time and purchases. CanPlay and
+// Decides whether the current player may play and pay, from his age, his purchases and the time. CanPlay and
 // CanPurchase ask no server and count nothing.
 class PlayRules {
 public:

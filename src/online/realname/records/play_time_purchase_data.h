@@ -18,7 +18,7 @@ class Scope;
 struct PlayedTimeData {
     bool Alive = false;  // Whether it is still running.
     int64_t StartUnix = 0, EndUnix = 0;
-    int64_t LaunchUnix = 0;  // When the game was started.
+    int64_t LaunchUnix = 0;  // When playing time was first counted after the game's start.
 
     bool IsCrossDay() const;
     int64_t TotalPlaySeconds() const;

@@ -17,7 +17,7 @@ int GetCostDiamondByLeftTime(const Parameters& parameters, int64_t leftTime);
 
 struct Tickets {
     int count = 0;
-    int64_t timestamp = 0;  // The time of the last refill. The next refills follow at fixed intervals.
+    int64_t timestamp = 0;  // When the wait for the next ticket began.
 };
 Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t now);
 
@@ -66,8 +66,8 @@ struct BattlePassReward {
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 
-// The pass experience for a line of a match's score. `fill` is the fraction of the next point. Endless runs have no
-// maximum.
+// The pass experience for a line of a match's score. `fill` is the fraction of the next point, or 1 beyond the maximum.
+// Endless runs have no maximum.
 struct BattleExp {
     int exp = 0;
     float fill = 0;

@@ -22,7 +22,7 @@ float GetScoreMult(const Configurator& tables, int difficulty, int level);
 
 float GetRecommondCardLevel(const Configurator& tables, int difficulty, int level);
 
-// The factor for a player's buildings. It depends on the highest difficulty that he has unlocked.
+// The factor for the health of a player's buildings.
 Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty);
 
 // The number of wins at a level that unlocks the next one, and whether a level exists.

@@ -8,8 +8,8 @@
 
 struct MapConfig;
 
-// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules read numbers with
-// Fix::Parse.
+// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules read fractions
+// with Fix::Parse.
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);
 

@@ -110,7 +110,7 @@ struct IapConfig {
     std::string iap_id;
     std::string icon_key;
     bool open = false;
-    std::string price;  // Filled in by the app store.
+    std::string price;  // Set by IapManager.
 
     static constexpr std::string_view Table = "iap_config";
     std::string_view Key() const { return iap_id; }

@@ -28,7 +28,7 @@ struct GameBuffConfig {
     std::string loc_key = "empty";  // "empty": the description of its kind.
     std::vector<std::string> loc_param_desc;
 
-    // The fields of `param`, from 0. "" or 0 if a field is missing. BuffFieldsOf(type) describes them.
+    // The fields of `param`, from 0. A missing field is "", 0 or null. BuffFieldsOf(type) describes them.
     const std::string& Text(int field) const;
     Fix Number(int field) const { return Value(field).number.value_or(0); }
     int Integer(int field) const { return Value(field).integer.value_or(0); }

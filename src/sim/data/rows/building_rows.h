@@ -103,7 +103,7 @@ struct BuildingConfig {
     BuildingTypeType building_type = BuildingTypeType::OTHER;
     int width = 1;
     Fix vision_radius;         // Unlocks the land within this radius.
-    bool walkable = false;     // Citizens visit it.
+    bool walkable = false;     // Citizens enter it.
     std::string category_key;  // The tab in the building menu. "no_build": not in the menu.
     int health_max = 1;
     bool need_entrance = false;  // At least one side must stay free of buildings of the same type.

@@ -17,7 +17,7 @@ struct EnemyConfig {
     int atk = 0;
     int health = 1;
     Fix atk_duration = Fix::One;
-    Fix atk_hit;  // The part of an attack's duration after which it strikes.
+    Fix atk_hit;  // Unused.
     Fix atk_distance;
     Fix moving_speed;       // Tiles per second.
     int dead_convert = -1;  // If not -1, the enemy gives no experience and does not count as killed.
@@ -102,7 +102,7 @@ struct EnemyGenerateConfig {
            end_enemy_time, generate_interval, generate_count, boss_events, day_list, boss_count)
 };
 
-// An offer before a wave: resources now, but stronger enemies.
+// An offer before a wave. It can give or cost resources, and change the enemies.
 struct BossEventConfig {
     int id = 0;
     std::vector<std::string> res_keys;

@@ -27,7 +27,7 @@ concept RowById = !RowByPosition<Row> && requires(const Row& row) {
 template <typename Row>
 concept LocalRow = Row::Local;
 
-// The common base of all tables: finds the positions of rows by id and by key.
+// The common base of all tables: indexes the rows by id and by key.
 class TableIndex {
 public:
     virtual ~TableIndex() = default;

@@ -2,7 +2,7 @@
 
 namespace ECSConsts {
 
-// The row of game_buff_config that halves the damage of a soldier's extra shots.
+// The row of game_buff_config that weakens a soldier's extra shots.
 inline constexpr int WeaponAttack50PercentBuffId = 82;
 
 }  // namespace ECSConsts

@@ -19,7 +19,7 @@ struct EnemyAttackComponent {
     RECORD(EnemyAttackComponent, EnemyConfigId, LastAttackTime, Health, DeadTime, Thorns, Stuck, Ignore, Invincible)
 };
 
-// The wave's factors for the values of the enemy's row.
+// Factors for the values of the enemy's row.
 struct EnemyBuffComponentData {
     Fix AttackRate = 1, ExpRate = 1, HealthRate = 1, MovingSpeedRate = 1, HitFlyRate = 1;
 

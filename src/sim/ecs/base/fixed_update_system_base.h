@@ -6,8 +6,8 @@
 class Scope;
 class StateHash;
 
-// Base of the systems that make units walk and fight. In every tick that advances the match time, LockstepSystems calls
-// AfterAllUpdate of all systems in one fixed order, then OnFixedUpdate in another.
+// Base of the systems that make units walk and fight. In every tick that advances the match time, LockstepSystems first
+// calls AfterAllUpdate of the systems in its list of follow-ups, then OnFixedUpdate of those in its list of passes.
 class FixedUpdateSystemBase : public Owner {
 public:
     virtual ~FixedUpdateSystemBase() = default;

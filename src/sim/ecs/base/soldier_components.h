@@ -57,7 +57,7 @@ struct SoldierCardComponentData {
 };
 
 struct SoldierHurtComponentData {
-    bool Hurt = false;  // An enemy has attacked the soldier since the last GameBuffSyncSystem pass.
+    bool Hurt = false;  // A small enemy has hurt the soldier since the last GameBuffSyncSystem pass.
     RECORD(SoldierHurtComponentData, Hurt)
 };
 
@@ -67,7 +67,7 @@ struct WalkComponentData {
     bool StopWalking = false;
     Vector2d Target, LastTarget;
     Fix Speed = 1, MovingSpeedRate = 1;
-    bool Dirty = false;  // There is no path to the new target yet.
+    bool Dirty = false;  // No path to the new target has been requested yet.
     bool LastWalking = false, Walking = false;
     bool CheckedPath = false;  // FollowPath has decided whether to skip the first point.
     bool Stranded = false;     // No path leads to the target.

@@ -4,7 +4,7 @@
 
 #include "sim/math/vectord.h"
 
-// Components that soldiers, enemies and weapons share.
+// Components of more than one kind of unit.
 
 inline constexpr Vector2d NoPoint = {-1, -1};
 

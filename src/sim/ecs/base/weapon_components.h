@@ -14,7 +14,7 @@ struct BuildingSource {
 
 // The unit that fired the weapon, at the time of the launch.
 struct WeaponSourceComponent {
-    int64_t PlayerId = 0;  // 0 for enemies and explosions: they use the tables of the player with the lowest id.
+    int64_t PlayerId = 0;  // 0: belongs to no player, and uses the tables of the player with the lowest id.
     Entity FromEntity;
     BuildingSource Building;
     int CurrentHealth = 0, MaxHealth = 0;

@@ -4,8 +4,8 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 
-// For each period that a soldier with a hold-still buff stands still, he gains a stack of another buff. His first step
-// takes all stacks.
+// For each period that a soldier with a hold-still buff stands still, he gains a stack of another buff, up to a limit.
+// His first step takes all stacks.
 class HoldStillBuffSyncSystem : public FixedUpdateSystemBase {
 public:
     explicit HoldStillBuffSyncSystem(Scope& match);

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The components that a soldier keeps when his level changes. All others start anew.
+// The components that are copied when a soldier's level changes. All others start anew.
 struct LastingSoldierComponents {
     SoldierComponentData soldier;
     SoldierBehaviourComponentData behaviour;

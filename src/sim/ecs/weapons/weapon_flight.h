@@ -5,7 +5,7 @@
 // The flight of a weapon, for the match and for the screen.
 namespace WeaponFlight {
 
-// A random speed close to the weapon's own, so that shots from different places don't arrive together.
+// A random speed around the weapon's own, so that shots from different places don't arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
 // The part of the flight that is over. 1 or more if the weapon has arrived.

@@ -51,7 +51,7 @@ public:
     bool AddCardToPlaying(int64_t playerId, int cardId);
     bool RemoveCardFromPlaying(int64_t playerId);
 
-    // Before a settlement: plays a random card if the player has not chosen any. False if his hand is empty.
+    // Before a settlement: plays a random card if the player has not chosen any. False if he has no card.
     bool PlayAnyIfNone(int64_t playerId);
 
     // For a settlement. GrowPool allows more cards to be dealt. Replace swaps the played card for a new one.

@@ -161,7 +161,7 @@ void BattleManager::SettleOwnCards(int waveId) {
     _cues.Show<ON_BATTLE_CARDS_SETTLED>(report);
 }
 
-// Applies a card to the local player. Takes no more resources than he has.
+// Applies a card to the local player. Takes no more resources than he can spend.
 std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& card, int waveId) {
     for (const int buffId : card.buff_list) _buffs.AddBuff(buffId, LocalPlayer, "", waveId);
     std::vector<ResourceKeyPair> losses = card.RobbingResourceList();

@@ -165,7 +165,7 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// A unit's last level that the player can't pay for comes after the others, with a low weight.
+// A unit's last level that the player can't pay for comes after the others of its kind, with a low weight.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();

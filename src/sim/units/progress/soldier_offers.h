@@ -24,8 +24,8 @@ class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
 
-    // Returns the army's next offer, which is empty if there is nothing left to offer. Lessons have fixed offers, and a
-    // map can have fixed first groups.
+    // Returns the army's next offer, which is empty if there is nothing left to offer. Most lessons have fixed
+    // offers, and a map can have fixed first groups.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
     // Whether the choice is still possible. For example, the army may be full by now.

@@ -101,7 +101,7 @@ struct ExtraBondTagDao {
 struct InGameBuffDao {
     int id = 0;
     int64_t player_id = 0;
-    std::string target;          // A unit's key, or "all".
+    std::string target;          // A unit's key, "all" or "".
     std::vector<int> buff_list;  // The unique ids of its buffs.
 
     bool IsBuffForTarget(std::string_view key, int64_t playerId) const {
@@ -120,8 +120,8 @@ struct SoldierModelDao {
     int accu = 0;  // The next soldier's id.
     std::vector<SoldierDao> soldier_list;
 
-    // The local player's values: the level-ups of his army, the number of its offers, and the buff for the deficits of
-    // his town.
+    // The local player's values: the level-ups of his army, the number of its next offer, and the buff for the deficits
+    // of his town.
     int currentLevel = 0;
     int sequence = 0;
     int currentEconomyBuffId = -1;

@@ -12,6 +12,6 @@ inline constexpr int PENETRATION_WEAPON = 1, SINGLE_TARGET_WEAPON = 2, BUILDING 
 }
 
 // Returns the flags of the unit's first level in its owner's tables. `addCount` is the number of soldiers that buffs
-// add. A group that once had two soldiers keeps COUNT_MINIMUM_TWO.
+// add. A group that was once counted with two soldiers keeps COUNT_MINIMUM_TWO.
 FightUnitConstraintInfo ConstraintOf(const DefenceTowerDao& tower, const Configurator& tables);
 FightUnitConstraintInfo ConstraintOf(SoldierGroupDao& group, int addCount, const Configurator& tables);

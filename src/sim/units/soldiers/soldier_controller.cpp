@@ -78,8 +78,8 @@ bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     return true;
 }
 
-// Copies the reports of the soldiers' entities into the records. The entities of dismissed soldiers exist for one more
-// tick, but their records are gone.
+// Copies the reports of the soldiers' entities into the records. Dismissed soldiers live for one more tick, but their
+// records are gone.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);

@@ -34,8 +34,8 @@ void EnemyAttackHintIcon::Updated() {
     const Object& camera = GetScope().Need<CameraHolder>().GetObject();
     const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
     const bool isNear = Length(way) < textDisplayDistance;
-    // For a place in view, the arrow points away from the hall, because the direction from the middle of the view would
-    // say nothing.
+    // For a place near the middle of the view, the arrow points away from the hall, because the direction from the
+    // middle would say nothing.
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =

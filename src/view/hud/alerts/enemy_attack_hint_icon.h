@@ -8,7 +8,8 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
-// An arrow towards a place where enemies will come out of the fog. If the place is out of view, a tap leads there.
+// An arrow towards a place where enemies will come out of the fog. A tap leads there, unless the place is already near
+// the middle of the view.
 class EnemyAttackHintIcon : public Component {
 public:
     // Dot: small, so that it does not hide the fight. Hidden: another sign is shown instead, or this one has no place

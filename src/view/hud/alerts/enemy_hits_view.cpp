@@ -79,7 +79,7 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     known->newAdding = true;
 }
 
-// Ends the alarm when the enemies that have arrived are beaten. The sign stays if more are on their way.
+// Ends the alarm when no enemy has been near for a while. The sign stays if more are on their way.
 void EnemyHitsView::CalmDown(Hint& hint) {
     if (!hint.arrivedResponse) return;
     hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
@@ -107,7 +107,7 @@ bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
     return true;
 }
 
-// The first tile of the square that is next to the fog, or the square's corner if there is none.
+// The first tile of the square that can be built on and is next to the fog, or the square's corner if there is none.
 TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
     const TileIndex corner = {2 * cell.x, 2 * cell.y};
     for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {

@@ -42,6 +42,6 @@ protected:
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:
-    int _focusedIndex = 0;     // Counts the taps.
+    int _focusedIndex = 0;     // Counts the moves of the view.
     double _exitsShownAt = 0;  // Unscaled seconds.
 };

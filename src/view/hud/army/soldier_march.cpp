@@ -62,7 +62,7 @@ void SoldierMarch::ShowPlaces(Soldiers soldiers, TileIndex tile) {
     for (const TileIndex middle : TilesAround(tile, 3)) {
         if (!isGround(middle)) continue;
         _places = _match.Read<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, middle, obstacles);
-        if (_places.size() >= soldiers.size()) break;  // Otherwise other soldiers surround this tile.
+        if (_places.size() >= soldiers.size()) break;  // Otherwise there is too little room around this tile.
     }
     if (!HasPlaceForAll(soldiers)) return;
     std::vector<SoldierCell> cells;

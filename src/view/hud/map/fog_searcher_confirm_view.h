@@ -18,7 +18,7 @@ public:
     void Init(Exploration::Offer offer);
     void OnConfirmBtnClick();
 
-    // Public because a lesson may give the player the missing ink.
+    // Public because a lesson may give the player this ink.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     bool IsNear(TileIndex tile) const;  // Whether the offered land is near the tile.

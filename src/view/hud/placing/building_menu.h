@@ -17,7 +17,8 @@ public:
 
     std::string category;  // The category that the player has looked at last.
 
-    // The keys of the tabs: "all", then the categories with a researched building, in the table's order.
+    // The keys of the tabs: "all", then the categories in which the player may still build a researched building, in
+    // the table's order.
     std::vector<std::string> GetCategories() const;
 
     // The buildings of a category that the player may build, researched or for free.

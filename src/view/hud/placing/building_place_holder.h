@@ -12,7 +12,7 @@
 class MatchView;
 
 // The preview of a building that the player places, with the tiles that it would cover and use. It slows the match
-// while it exists. A finger on its object drags it.
+// while it exists.
 class BuildingPlaceHolder : public Component {
 public:
     const BuildingConfig* config = nullptr;

@@ -29,7 +29,7 @@ public:
     // For lessons. Does nothing if the settings let the player move the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
-    // Moves the building to the tapped place. Returns false while nothing is being placed.
+    // Moves the building to the tapped place, or tells how to lay a wall. Returns false while nothing is being placed.
     bool OnClick(Vector2 pixel);
 
 private:

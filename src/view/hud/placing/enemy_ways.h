@@ -26,7 +26,7 @@ private:
 
     const MapGrid& _land;
     const FlowFields& _flow;
-    TileMap<uint8_t> _lanes;  // A bit for each flow field by which enemies come to the tile.
+    TileMap<uint8_t> _lanes;  // A bit for each lane by which enemies come to the tile.
     TileMap<uint8_t> _endangered;
     std::vector<TileIndex> _exits;
 };

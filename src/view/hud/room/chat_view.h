@@ -44,7 +44,7 @@ private:
     void AddBubble(const ChatMessage& message);
     void ShowRedPoint(bool shown) const;
 
-    const ChatMessages* _messages = nullptr;  // Null in a match without other players.
+    const ChatMessages* _messages = nullptr;  // Null in a single-player match.
     std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
     std::deque<std::string> _unsent;  // The first one is being filtered.
 };

@@ -11,7 +11,7 @@
 class MatchView;
 
 // The common part of the buttons for the next level of the army and of the town. A bar shows how much of the cost the
-// player has. Until he has all, a tap shows what is lacking.
+// player has. Until he has all, a tap shows the cost.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;

@@ -17,7 +17,7 @@ public:
 
     using Resources = std::vector<ResourceKeyPair>;
 
-    // The icons fly one after the other.
+    // The icons of each resource fly one after the other.
     void GenerateFlyingResourceIconListOnPosition(const Resources& gains, Vector3 position, float height);
     void GenerateFlyingResourceIconListOnBuilding(const Resources& gains, TileIndex building);
     void GenerateFlyingResourceIconListOnScreenCenter(const Resources& gains);

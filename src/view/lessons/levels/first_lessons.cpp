@@ -70,7 +70,7 @@ void GuideLevelIntro::OnFinishGuide() { Stage().events.Dispatch<ON_INTRO_FINISHE
 
 void GuideLevelIntro::OnGuideFailed() {
     constexpr float Silence = 1.5f;
-    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view to the town have not run yet.
+    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view to the town have not all ended.
         _lastView.Add<GuideStepLockCameraMoving>(true).OnStepEnter(Stage());
         _lastView.Add<GuideStepGameEndCameraControl>().OnStepEnter(Stage());
         _lastView.Add<GuideStepHideAllUI>().OnStepEnter(Stage());

@@ -53,7 +53,7 @@ private:
     const WantedBuilding _wanted;
 };
 
-// The player lays a wall from tile to tile, by the arrow for its next piece.
+// The common part of the steps in which the player lays a wall on given tiles and confirms it.
 class WallStep : public GuideStepFingerClickButtonWithTooltip {
 public:
     WallStep(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
@@ -133,7 +133,7 @@ private:
     const bool _confirmInteractable, _cancelInteractable;
 };
 
-// Shows a text beside the building while it is placed.
+// Shows a text with the buttons at the screen's edge while a building is placed.
 class GuideStepShowBuildingConfirmViewHints : public GuideStepAction {
 public:
     explicit GuideStepShowBuildingConfirmViewHints(std::string hints) : _hints(std::move(hints)) {}

@@ -213,7 +213,7 @@ private:
     const bool _enable;
 };
 
-// Asks how the player wants to place buildings.
+// Tells the player how buildings are placed, and waits until he has closed the panel.
 class GuideStepShowOperationSelectionPanel : public GuideStepBase {
 public:
     void OnUpdate() override;

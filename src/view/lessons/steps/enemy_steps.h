@@ -84,7 +84,7 @@ private:
     const std::string _labItemKey;
 };
 
-// Gives the player what he lacks to pay for the offered exploration.
+// Gives the player the whole price of the offered exploration if he cannot pay it.
 class GuideStepAddResearchResourceIfNotEnough : public GuideStepBase {
     void OnEnter() override;
 };

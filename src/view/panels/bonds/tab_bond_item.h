@@ -15,7 +15,7 @@ public:
     Ref<Label> TextName, TextCount, TextBondCount;
     std::string ActiveColor = "ink", InactiveColor = "ink_soft";  // Colours of the theme.
 
-    // `changed`: `count` includes a unit that the player is about to add.
+    // `changed`: `count` includes one unit that the selected card would add to the bond.
     void Init(std::string_view key, int count, bool changed);
 
     void SetRaycastEnable(bool enabled) const { ImageBg->raycastTarget = enabled; }

@@ -40,7 +40,7 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
-// Returns another greeting for each wave with offers. Wave ids count from 0.
+// Counts the earlier waves with offers to choose the greeting. Wave ids count from 0.
 std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
     size_t earlier = 0;
     for (int id = 0; id < wave.id; ++id) {

@@ -35,10 +35,10 @@ public:
 
     virtual std::string GetSelectedIntro() const { return {}; }
 
-    // The building that the card unlocks, or "".
+    // The building that the card unlocks or allows once more, or "".
     virtual std::string_view GetBuildingKey() const { return {}; }
 
-    // The bond tags that the card is about, or "". IsAddBond: the card adds a unit with these tags.
+    // The bond tags that the card is about, or "". IsAddBond: the card adds one unit to these bonds.
     struct BondTags {
         std::string tag_1, tag_2;
         bool IsAddBond = false;

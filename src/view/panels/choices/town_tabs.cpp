@@ -37,7 +37,7 @@ void LevelUpTabResources::Refresh() {
     if (!lines.empty()) lines.pop_back();
     resText->SetText(lines);
     const auto fits = [this](const ResourceKeyPair& gift) { return GetFittingAmount(GetScope(), gift) > 0; };
-    band->SetThemeColor(std::ranges::any_of(_resourceList, fits) ? "progress" : "quality_1");  // Grey if no gift fits.
+    band->SetThemeColor(std::ranges::any_of(_resourceList, fits) ? "progress" : "quality_1");  // Blue if no gift fits.
 }
 
 std::string LevelUpTabResources::GetSelectedIntro() const {

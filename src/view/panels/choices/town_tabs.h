@@ -55,7 +55,7 @@ private:
 // Allows the town one more of a building whose number is limited.
 class LevelUpTabAddBuildingCount : public LevelUpTabBuilding {
 public:
-    Ref<Object> permission;  // Tells that one more may be built. Hidden while the card is locked.
+    Ref<Object> permission;  // Tells that one more may be built. Hidden if the card is locked when the panel opens.
 
     RECORD_OF_BASE(LevelUpTabAddBuildingCount, LevelUpTabBuilding, permission)
 

@@ -50,7 +50,7 @@ private:
     std::string _resultPrefix;
 };
 
-// A line has earned a point of pass experience. Its icon starts to fly at this pixel.
+// The line at this pixel has earned a point of pass experience.
 struct BattleExpIconArg {
     int x = 0, y = 0;
 };

@@ -11,7 +11,7 @@
 // the land that touches it. The corners of that land are black, those of open water white.
 class WaterMeshGenerator : public Component {
 public:
-    int outline_width = 3;  // The width of the band, in tiles.
+    int outline_width = 3;  // The width of the water around the map, in tiles.
     RECORD(WaterMeshGenerator, outline_width)
 
     // `isWater` is asked only about tiles of the map.

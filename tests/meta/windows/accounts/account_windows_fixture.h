@@ -29,7 +29,7 @@ protected:
 
     bool IsOpen(std::string_view window) { return bool(app.Need<Scenes>().Find(window)); }
 
-    // Waits until the button can be pressed, and presses it.
+    // Waits until the button is there, and presses it.
     void Press(std::string_view path) {
         ASSERT_TRUE(WaitFor([&] { return IsOpen(path); })) << path;
         Wait(0.4);

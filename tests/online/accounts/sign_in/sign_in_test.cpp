@@ -275,7 +275,7 @@ TEST_F(SigningIn, AnAgentSignsInAndOut) {
     const SdkState first = StartSignedIn("scripted").State();
     EXPECT_EQ(app->Need<AgentHub>().userInfo.GetUserId(), first.User.NativeUserInfo->Id);
 
-    // This agent's sessions are never renewed. The request that ends the old session does not affect the new one.
+    // A login with this agent starts a new session. The request that ends the old session does not affect the new one.
     EXPECT_EQ(StartSignedIn("scripted").State().User.Id, first.User.Id);
     app->RunUntil([&] { return server.Sql("SELECT count(*) FROM sessions") == "1\n"; });
     app->Await(app->Sdk().GetUserProfile(GetUserProfileMode::Remote));

@@ -35,7 +35,7 @@ struct UserRemoteDataUtilsTest : testing::Test {
         app.PlayUntil([&] { return Sent().size() >= count; }, 0.1);
     }
 
-    // Returns everything that the backend has received, such as "Int KEY|VALUE".
+    // Returns the values that the backend has received, such as "Int KEY|VALUE".
     std::vector<std::string> Sent() const {
         std::vector<std::string> texts;
         for (const PeerRequest& request : peer.Requests()) {

@@ -35,7 +35,7 @@ protected:
         scene.Need<EventBus>().Listen<ON_DRAW>(root, [this](DrawList& list) { list.Draw(mesh, *surface, {}); });
     }
 
-    // The darkest red within two pixels of the point.
+    // The darkest red at the point and up to two pixels above and below it.
     float Seen(Vector3 point) {
         game.Frame();
         const Texture picture = renderer.Picture();

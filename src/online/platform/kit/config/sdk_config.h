@@ -81,7 +81,7 @@ struct SdkConfig {
     bool HasTag(std::string_view tag) const;  // Ignores case.
     bool HasTag(BaseChannelTag tag) const { return HasTag(EnumName(tag)); }
 
-    // Trims the white space around texts and parameters. Throws if two keys become the same.
+    // Trims the white space around the package's name and the parameters. Throws if two keys become the same.
     void Trim();
     static void TrimDic(SdkParameters& parameters);
 

@@ -13,8 +13,8 @@
 
 class Scope;
 
-// Small data of the services on this device: preferences and files. Reads and writes block. Errors of the file system
-// and of JSON are thrown.
+// Small data of the services on this device: preferences and files. Reading and writing files blocks. Errors of the
+// file system and of JSON are thrown.
 class DataHelper {
 public:
     using Path = std::filesystem::path;

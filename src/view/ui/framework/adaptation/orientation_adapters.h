@@ -8,7 +8,7 @@
 #include "engine/ui/layout/grid_layout_group.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
-// Adapters that each set one component of their object, for landscape or portrait.
+// The adapters. Each applies its settings for landscape or portrait.
 
 struct RectTransformAdaptConfig {
     bool useIsActive = false, isActive = true;
@@ -27,7 +27,7 @@ class RectTransformAdapt : public AdaptBase<RectTransformAdaptConfig> {
 };
 
 struct TransformAdaptConfig {
-    bool updateApply = false;  // Applies in every frame, after anything else that moves the object.
+    bool updateApply = false;  // Applies the settings in the late update of every frame.
     bool isActive = true;
     Vector3 localPosition, localEulerAngles, localScale = {1, 1, 1};
     RECORD(TransformAdaptConfig, updateApply, isActive, localPosition, localEulerAngles, localScale)

@@ -23,7 +23,7 @@ constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger t
 constexpr float LeastPull = 30;          // Pixels. Under a lock, shorter drags are ignored.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
-// The part of the speed that is left after a frame. A glide fades alike at all frame rates.
+// The part of the speed that is left after a frame. A glide fades about as fast at all frame rates.
 float GlideDecay(int frameRate) {
     return 0.9917f + (0.5f - 0.9917f) / (1 + std::pow(float(frameRate) / 22.164f, 1.478f));
 }

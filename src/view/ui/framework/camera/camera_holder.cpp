@@ -11,7 +11,7 @@
 
 namespace {
 
-// The visible ground at the smallest and at the largest distance, in square tiles.
+// The size of the view around the camera's target, at the smallest and at the largest distance, in square tiles.
 constexpr float MinSightArea = 78.6376f;
 constexpr float MaxSightArea = 707.7388f;
 

@@ -20,7 +20,7 @@ class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
 
-    // SetCameraDistance does nothing while the zoom is locked. The next frame corrects a distance out of range.
+    // SetCameraDistance does nothing while the zoom is locked. LateUpdated corrects a distance out of range.
     float CameraDistance() const { return _cameraDistance; }
     void SetCameraDistance(float distance);
 

@@ -49,7 +49,7 @@ protected:
 
 private:
     virtual void FinishClosing() = 0;
-    bool IsTapped() const;  // Whether the last press was on this screen.
+    bool IsTapped() const;  // Whether the last press was on this screen, and not passed on.
     void CloseUnlessHit();
 
     bool _closed = false;

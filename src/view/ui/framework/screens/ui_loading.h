@@ -4,7 +4,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// A loading window, at most one for each parent. It blocks touches at once, but may appear only in a long wait.
+// A loading window, one of each kind for a parent. It blocks touches at once, but may appear only in a long wait.
 class UILoading : public Component {
 public:
     float showLatency = 0.8f;

@@ -44,7 +44,7 @@ public:
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
-    // Whether a view is open that asks the player something, and that a panel or a banner would close.
+    // Whether a view is open that a panel would close, such as a question to the player.
     bool IsPlayerAsked() const;
 
     // With `wait`, the alert appears after the earlier ones have closed.

@@ -32,7 +32,7 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// Shows a tip for the target in a match, even while the player builds. Closes other views first.
+// Shows a tip for the target in a match, even while the player builds. First closes views with viewMutexClose.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 

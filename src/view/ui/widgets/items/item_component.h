@@ -10,7 +10,7 @@ public:
     Ref<::Image> Image;
     Ref<Label> CountText;
 
-    // A count that was hidden once stays hidden.
+    // Never shows a hidden count again.
     void SetItemData(ItemData itemData, bool hideCount = false);
     const ItemData& GetItemData() const { return _itemData; }
 

@@ -50,7 +50,7 @@ Rect StandsAside::Place() const {
                          element.ToScreen(_rest + body->GetRect().Max()));
 }
 
-// Prefers a place straight above or below. Without any free place it stays.
+// Prefers a place straight above or below. Zero if no place is free.
 Vector2 StandsAside::FindShift() const {
     constexpr float Column = 32;
     const float width = float(GetScope().Need<Screen>().Width());

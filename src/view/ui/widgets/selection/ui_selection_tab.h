@@ -11,7 +11,7 @@ public:
     Ref<Object> contentHolder;
     Ref<Label> title;
 
-    // Adds a row for each setting. In a match, leaves out settings that need a new scene.
+    // Adds a row for each setting that the device supports. In a match, leaves out settings that need a new scene.
     static void ShowSettings(Object& holder, bool inMatch);
 
     // The texts' keys are "setting_title_" and "setting_selection_", followed by the key of the setting or the option.
