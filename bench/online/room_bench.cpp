@@ -127,7 +127,8 @@ double ProcessorSeconds(clockid_t clock) {
     return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-// Runs the devices for `seconds`. Returns the processor time of all other threads: the server's, and a flood's.
+// Runs the devices for `seconds`. Returns the processor time of all other threads: those of the server and of a Flood,
+// if there is one.
 double Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
     const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
     std::atomic<double> own = 0;

@@ -33,7 +33,7 @@ void WaveReport::Finish() {
     while (_nextWaveId <= _match.Need<EnemyModel>().GetCurrentEnemyGenerateId()) PrintNext();
 }
 
-// The number of enemies is that of the wave's row; a bargain may have changed it.
+// Prints the number of enemies from the wave's row, which ignores buffs such as those of a bargain.
 void WaveReport::PrintNext() {
     const EnemyGenerateConfig& wave = *_match.Need<EnemyModel>().GetEnemyGenerateConfigById(_nextWaveId++);
     const int kills = _match.Need<LevelUpModel>().GetKillCount();

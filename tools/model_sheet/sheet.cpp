@@ -42,8 +42,8 @@ void Sheet::Arrange() {
 void Sheet::Draw(DrawList& list) const {
     list.Draw(_meadow, _grass, {});
     for (const Stand& stand : _stands) {
-        // Turns the model's front to the camera. A building's door is on the near side, a figure's face on the far
-        // side.
+        // Turns the model's front to the camera, which is at -z. Buildings have their door at -z, but figures look
+        // along +z.
         const float turn = stand.model->FindPart("figure") ? 212.0f : 32.0f;
         const Matrix4 place = Matrix4::Placed(stand.place, Quaternion::FromEuler({0, turn, 0}));
         for (size_t i = 0; i < stand.parts.size(); ++i)

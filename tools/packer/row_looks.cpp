@@ -91,8 +91,8 @@ public:
     }
 
 private:
-    // Needs the models of large trees. For each map with its own version of the trees, it also needs that version of
-    // every tree.
+    // Reports missing models of large trees. For each map with its own version of the trees, also reports trees that
+    // lack a model in that version.
     void NeedTrees(const NrResourceConfig& tree) {
         std::vector<std::string> models;
         for (const auto& [width, height, variants] :

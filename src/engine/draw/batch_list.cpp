@@ -38,7 +38,7 @@ public:
     // The distance from the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
-    // The distance from which Mesh::Far is drawn instead of a mesh: where the picture is TilesSeen tiles high.
+    // The distance beyond which Mesh::Far is drawn. At that distance, the view is TilesSeen tiles high.
     float FarFrom() const {
         constexpr float TilesSeen = 16;
         return TilesSeen * _zoom / 2;

@@ -45,7 +45,7 @@ public:
 private:
     Tweens::Vector3Getter _get;
     Tweens::Vector3Setter _set;
-    std::vector<Vector3> _offsets;  // At even times. The first and the last are zero.
+    std::vector<Vector3> _offsets;  // At equal intervals of time. The first and the last are zero.
     Vector3 _rest;
 };
 

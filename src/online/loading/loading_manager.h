@@ -41,7 +41,7 @@ struct LoadSceneArg {
 
 struct PreparedMatch {
     MatchSetup setup;
-    RunSave save;                    // Set for a run that goes on.
+    RunSave save;                    // The save from which the run continues. Empty for a new run.
     std::shared_ptr<RoomLink> room;  // Set for an online match.
     MatchRecord record;              // Set for a replay.
 };

@@ -30,7 +30,7 @@ public:
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 
-    // Fails with a RoomRefusal, a MalformedMessage, or a TimeOutError: after five seconds or without a connection.
+    // Throws a RoomRefusal or a MalformedMessage, or a TimeOutError after five seconds or without a connection.
     template <typename Reply, typename Message>
     Task<Reply> RpcCall(MessageKey key, Message message);
 

@@ -203,7 +203,8 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
 
 // Watching the room or the queue
 
-// Starts a look each second without waiting for the last one, so one lost answer does not make the player silent.
+// Polls the server each second without waiting for the last answer, because the server removes players who stop
+// polling.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
         _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);

@@ -22,7 +22,7 @@ public:
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response, HttpHeaders headers,
                  ErrorResponse result);
 
-    // Any other failure. Creates `Result` from the status and the cause.
+    // A failure for which the service has given no reason. Creates `Result` from the status and the cause.
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response = {},
                  HttpHeaders headers = {}, std::optional<HttpFailure> cause = {});
 

@@ -315,7 +315,7 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
-        std::vector<int64_t> team;  // The last match's team, because games leave RoomId at 0.
+        std::vector<int64_t> team;  // The match's members. Looked up by player, because `match.RoomId` is always 0.
         if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {

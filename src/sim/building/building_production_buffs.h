@@ -20,8 +20,8 @@ public:
     std::vector<ResourceKeyPair> GetStaticGains(const BuildingConfig& building, TileIndex index, int64_t playerId,
                                                 const std::vector<ResourceKeyPair>& given) const;
 
-    // For a planned building: the effects on it of buildings that work or are under construction, and its effects on
-    // all existing buildings.
+    // GetInfluencesOn: how working buildings and construction sites affect a planned building. GetInfluencesOf: how the
+    // planned building affects all existing ones.
     std::vector<ProductionInfluence> GetInfluencesOn(const BuildingDao& planned) const;
     std::vector<ProductionInfluence> GetInfluencesOf(const BuildingDao& planned) const;
 

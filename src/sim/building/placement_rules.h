@@ -25,7 +25,7 @@ struct BuildingFailedError {
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
-    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // See ExactReasons.
+    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // Why the tile is not free.
 
     // Replaces TILE_CONFLICT if the reason is fog, another building, or the end of the map.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;

@@ -26,7 +26,7 @@ public:
     // Sends a command, which comes back in one of the next frames.
     virtual void SendCommand(const SyncCommand& command) = 0;
 
-    // Sends a message at once, outside the frames. -1: to all players of the room.
+    // Sends a message outside the frames, with the next upload. `playerId` -1: all players of the room.
     virtual void SendRoomMessage(int64_t playerId, const SyncCommand& message) = 0;
 
     // Asks for the missing frames [first, last]. The answer is ReceiveMissedFrames. If the connection is lost, it comes

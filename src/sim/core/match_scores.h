@@ -10,7 +10,8 @@
 
 // The counts of a match, in the form in which its record reports them to the backend.
 
-// The local player's progress in one achievement of his account. A TaskRecord is the same for a task.
+// What the local player has added to one of his account's achievements in this match. A TaskRecord is the same for a
+// task.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;

@@ -118,8 +118,8 @@ private:
         return directions;
     }
 
-    // Enemies would walk back and forth between two tiles that lead to each other. Leads such tiles to the middle of
-    // the lane.
+    // Redirects tiles that lead to each other to the middle of the lane. Otherwise enemies would walk back and forth
+    // between two such tiles.
     void ResolveOpposed(TileMap<int8_t>& directions, std::vector<TileIndex> tiles, const TileMap<int>& toRoute,
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {

@@ -63,7 +63,7 @@ struct MapGrid {
     // The land. Only sim/map changes it.
     int extendWidth = 0;  // The width of the margin, where enemies gather and nothing can be built.
     TileMap<TileType> terrain;
-    TileMap<uint8_t> productivity;  // 0 to 4. GetTileProductivityLevel is one less, but not below 0.
+    TileMap<uint8_t> productivity;  // 0 to 4. GetTileProductivityLevel returns the level that buildings use.
     TileMap<TileState> state;
     TileMap<uint8_t> willUnlock;  // Whether an exploration will unlock the tile.
     TileMap<int16_t> weights[2];  // By NavMap.

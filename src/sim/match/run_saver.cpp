@@ -16,7 +16,7 @@ RunSaver::RunSaver(Scope& match)
       _cues(match.Need<Cues>()),
       _dataCenter(match.Need<DataCenter>()),
       _mainThread(match.Need<MainThread>()),
-      _backupAsked(_save.IsNew()) {  // The backup may belong to an older run.
+      _backupAsked(_save.IsNew()) {  // A new run's first save replaces the backup, which may belong to an older run.
     auto& timer = match.Need<GameTimer>();
     const auto save = [this] { OnSaveDocuments(); };
     timer.StartTimer(*this, 20, save);

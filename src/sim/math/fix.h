@@ -35,7 +35,8 @@ public:
     constexpr explicit operator int64_t() const;
     constexpr explicit operator int32_t() const { return int32_t(int64_t(*this)); }
 
-    // For display, notes and the preparation of tables. Rules that run in ticks compute with Fix instead.
+    // For values that are only shown or stored, and for preparing tables. Rules that run in ticks compute with Fix
+    // instead.
     explicit operator double() const { return double(_raw) * 0x1p-32; }
     explicit operator float() const { return float(_raw) * 0x1p-32f; }
 

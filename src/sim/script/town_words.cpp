@@ -32,7 +32,7 @@ std::string KnownResource(std::string key, const Configurator& tables) {
     return key;
 }
 
-// Returns the building's row. Throws if the player can't order the building anywhere.
+// Returns the building's row. Throws if the player may not build one more, or cannot pay for it.
 const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key) {
     const BuildingConfig& config = *match.Need<MatchTables>().Of(LocalPlayer).Get<BuildingConfig>().Find(key);
     if (!match.Need<BuildingRequests>().IsBuildingCanBuildDetailed(config))

@@ -18,7 +18,7 @@ struct PlaceHolderArg {
 };
 struct ENTER_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};
 struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};  // Each time a place is evaluated.
-struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // The placement has ended.
+struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // The placement has ended, or a wall begins.
 
 struct WALL_PLACE_HOLDER_CHANGED : EventWith<const std::vector<TileIndex>> {};  // All pieces so far, in order.
 struct HIDE_WALL_PLACE_HOLDER : EventWithout {};

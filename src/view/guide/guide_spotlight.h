@@ -22,7 +22,7 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element and the texts that its GuideMark names (template "guide_spotlight").
+// Darkens the screen around an element and its texts, which GuideMark::readWith lists (template "guide_spotlight").
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;

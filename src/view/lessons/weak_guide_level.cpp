@@ -164,8 +164,8 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
            !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// Whether the step would mislead the player: by a hint about the HUD over an open panel, or by a finger at the price of
-// other land.
+// Whether the step would mislead the player: a hint about the HUD while a panel is open, or a finger on the confirm
+// button while it offers other land than the lesson has shown.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
     if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();

@@ -121,8 +121,8 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// Below 1080 chosen lines, the first call halves a high frame rate. Any other call draws the step below the chosen
-// resolution, and never fewer lines, because the settings do not change.
+// Halves a frame rate of 60 if fewer than 1080 lines are chosen. Otherwise draws one step below the chosen resolution.
+// Repeated calls do not go lower.
 void FrameRateChanger::StepDown() {
     _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;

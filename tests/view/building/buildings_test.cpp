@@ -149,7 +149,7 @@ TEST(Buildings, ALoadedRunShowsItsTownAtOnceAndWithoutAdo) {
     EXPECT_EQ(CountShown(after, "particle_chip") + CountShown(after, "particle_spark"), 0);
 }
 
-// The height at which the model is drawn, relative to its full height.
+// The model's current height as a share of its full height.
 float GrowthOf(TestTownScene& town, const std::string& model) {
     const Mesh* mesh = &town.app.Need<Models>().Get(model).parts[0].mesh;
     DrawList list;

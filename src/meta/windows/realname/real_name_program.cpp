@@ -91,7 +91,8 @@ bool RealNameProgram::LetsPlay() const {
            agent.CanPlayWithCADPA().allowed;
 }
 
-// Starts the check. It begins in the next frame, and takes over the settings that arrive later.
+// Sets up the check for the first player: its windows, events, texts and component. Applies the last downloaded
+// settings.
 void RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();

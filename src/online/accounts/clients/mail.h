@@ -37,8 +37,8 @@ public:
     Task<ApiResult<GetMailsResponse>> GetMailsAsync(
         std::optional<OrderedMap<std::string, std::string>> customArgs) const;
 
-    // If a successful reply has no FailedMailBoxIds, these functions fill them in: with all requested mails if ErrCode
-    // is Failed, otherwise with none.
+    // If a reply lacks FailedMailBoxIds, these functions add it: all requested mails if ErrCode is Failed, otherwise an
+    // empty list.
     Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const Ids& mailBoxIds) const;

@@ -28,6 +28,6 @@ private:
     void OnFocusRegained();
 
     bool _isPayerMax = false;
-    std::string _orderOnPage;  // The last order with a page, until it is delivered.
+    std::string _orderOnPage;  // The order whose payment page was opened last. Empty once it is delivered.
     bool _isAwaited = false;   // True until an answer for that order was raised.
 };

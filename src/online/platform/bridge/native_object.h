@@ -64,7 +64,7 @@ public:
     virtual NativeHandle Class() = 0;
 };
 
-// A native object written in C++: a listener for the other side, or part of a replacement for it.
+// A native object written in C++: a listener that the platform calls, or a part of DesktopLayer.
 class NativeTable : public NativeObject, public std::enable_shared_from_this<NativeTable> {
 public:
     using Method = std::function<NativeValue(const NativeArguments&)>;

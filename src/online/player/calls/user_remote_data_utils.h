@@ -51,7 +51,8 @@ public:
         BOUGHT_ONCE = 43,           // A text from the backend: items that it won't sell him again, separated by ";".
     };
 
-    // Values of an account, as fetched from the backend. Changes that this device has not sent yet take precedence.
+    // Values of an account: the fetched ones, replaced by changes that this device has not sent yet. Values that can
+    // only grow, such as GAME_COUNT, keep the higher number.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
     // Values of a player without an account. They stay on this device.

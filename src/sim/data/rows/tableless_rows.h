@@ -5,7 +5,7 @@
 
 #include "engine/record/record.h"
 
-// Rows without a table: they come from the code or from a service.
+// Rows without a table. The game itself only fills FightUnitConstraintInfo.
 
 struct PresetDailyStoreItemConfig {
     int id = 0;

@@ -53,7 +53,7 @@ LevelUpRequests::LevelUpRequests(Scope& match)
 
 template <typename OpenCommand>
 bool LevelUpRequests::Open(Errand& errand) {
-    errand._hasClicked = true;  // Set first: in a battle, the command arrives within the next call.
+    errand._hasClicked = true;  // Set before sending: in a battle, Send runs the command at once.
     if (_commands.Send(OpenCommand())) return true;
     errand._hasClicked = false;
     return false;

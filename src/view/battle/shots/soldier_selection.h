@@ -15,8 +15,8 @@ struct SelectableComponentData {
     bool Motivated = false, Selected = false;
 };
 
-// Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). Both flags survive
-// a change of level. A soldier who joins a selected group is selected too.
+// Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). A soldier keeps
+// both flags when his own level changes. A soldier who joins a selected group is selected too.
 class SoldierSelection : public Component {
 public:
     explicit SoldierSelection(Scope& scene);

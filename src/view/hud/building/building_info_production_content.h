@@ -9,7 +9,7 @@ class BuildingInfoProductionContent : public Component {
 public:
     Ref<Object> resHolder;
 
-    void InitOrUpdate(const BuildingDao& building);  // Hidden if there are none.
+    void InitOrUpdate(const BuildingDao& building);  // Hidden if the building holds and makes no resources.
 
     RECORD(BuildingInfoProductionContent, resHolder)
 

@@ -40,7 +40,7 @@ void BuildingUpgradeMarks::Updated() {
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
 }
 
-// Whether the player is pressing an icon. Such an icon must stay, whatever is paid meanwhile.
+// Whether the player is pressing an icon. A pressed icon must stay, even if the upgrade is no longer affordable.
 bool BuildingUpgradeMarks::IsAnyPressed() const {
     return std::ranges::any_of(_marks, [](const auto& mark) {
         return mark.second.view && mark.second.view->GetObject().template Get<Button>()->IsPressed();

@@ -23,7 +23,7 @@ public:
     // Without `start`, it begins at a good place around the middle of the view.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
-    // Null while nothing is being placed.
+    // Null while nothing is being placed, and while a wall is extended from its first tile.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
 
     // For lessons. Does nothing if the settings let the player move the map instead.
@@ -76,6 +76,6 @@ private:
     TileIndex _middle;                    // The tile in the middle of the view.
     std::optional<Vector2> _dragOffset;   // From the dragging finger to the building's middle.
     TileIndex _dragStart;                 // Where the building was when that drag began.
-    std::optional<Vector2> _tap;          // Where the dragging finger went down, until it moves.
+    std::optional<Vector2> _tap;          // Where the finger went down. Null once it has moved.
     std::optional<TileIndex> _lastIndex;  // Where the last building was placed; null for the first.
 };

@@ -19,7 +19,7 @@ public:
     RECORD(TalkIconView, LeftTimeText, FillImage)
 
 private:
-    int _maxTime = -1;  // The first value that was set.
+    int _maxTime = -1;  // The seconds passed to the first SetLeftTime, at which FillImage is full.
 };
 
 // A button that writes into a field what the player says while it is held. Hidden without speech recognition.

@@ -51,7 +51,7 @@ void LevelUpPanelBase::Init(const LevelUpContentDao& content) {
     HeroImg->SetSprite(GetScope().Need<PrefabManager>().GetHeroIconSprite(hero ? hero->key : ""));
     OnInit();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        if (!IsClosed()) Refresh();  // Once closed, the panel has made the change itself.
+        if (!IsClosed()) Refresh();  // While the panel closes, it keeps its last content.
     });
 }
 

@@ -10,7 +10,8 @@
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// Two requests at a time, such as a sign-out while the window closes, ask the player only once.
+// Two requests at a time, such as a sign-out while the window closes, share one question. A player who must leave is
+// asked again if he does not.
 Task<bool> MatchExit::Leave(Choice choice) {
     bool leaves = false;
     do {

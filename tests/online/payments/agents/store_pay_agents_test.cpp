@@ -120,7 +120,7 @@ TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
 TEST(Game4399PayAgent, TellsOfEachSuccessWhenThePlayerIsBack) {
     StoreApp app(VantorPayAgent::Game4399PayAgent);
     auto& input = app.Link().Get<Input>();
-    app.Answer("recvPaySuccess", "6");  // The player has already returned.
+    app.Answer("recvPaySuccess", "6");  // The game has focus, so the success is reported at once.
     EXPECT_THAT(app.TakeTold(), ElementsAre(HasSubstr("Success orderId:6")));
     input.hasFocus = false;
     app.Answer("recvPaySuccess", "7");

@@ -8,8 +8,8 @@
 
 namespace enemy_grid_test {
 
-// Enemies on multiples of an eighth of a tile, so that many are at equal distances. Their numbers are the indexes of
-// their entities.
+// Enemies at multiples of an eighth of a tile, so that many are at equal distances. The enemy at places[i] has the
+// entity index i.
 struct Scattered {
     Scattered(EnemyGrid& grid, int count, int from, int to) {
         SeededRandom random(count);

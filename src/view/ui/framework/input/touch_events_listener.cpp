@@ -206,7 +206,8 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
         _clickStart = touch.position;
         _clickStartTime = _clock.RealTime();
         _clickStartFrame = _clock.FrameCount();
-        _mayClick = !IsPointerOverUi();  // What was pressed there may be gone when the finger lifts.
+        // Checked at the press, because the pressed element may be gone when the finger lifts.
+        _mayClick = !IsPointerOverUi();
         return;
     }
     _mayClick &= Distance(touch.position, _clickStart) <= ClickDistanceTolerance;
