@@ -186,7 +186,8 @@ void FieldReader::ReadHandlers(const Event<Arguments...>&) {
     }
 }
 
-// Connects a handler that takes these arguments: either all of the event's or none.
+// Connects the event to the handler `name` of one of the object's components. `Arguments` are the event's, or empty for
+// a handler without arguments. False if there is no such handler.
 template <typename Field, typename T, typename... Arguments>
 bool FieldReader::Connect(Object& object, const std::string& name) {
     for (const Ref<Component>& target : object.GetAll<Component>()) {

@@ -7,7 +7,7 @@
 namespace {
 
 struct WideEncoding {
-    std::string_view mark;  // The byte order mark, as long as one unit.
+    std::string_view mark;  // The byte order mark. Its length is the size of a code unit.
     bool bigEndian;
 };
 

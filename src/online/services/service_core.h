@@ -35,7 +35,8 @@ using FetchAnnouncementsResult = Result<std::vector<AnnouncementOpenAPIModel>, F
 using GetUtcDateTimeResult = Result<DateTimeOffset, Failure<GetUtcDateTimeErrorKind>>;
 using ExchangeGiftCodeResult = Result<GiftInfo, ExchangeGiftCodeError>;
 
-// The shared parts of all services: identity, cache and HTTP client. Also has the game's calls to the small services.
+// The shared parts of all services: identity, cache and HTTP client. Also has the calls for small services, such as
+// announcements, gift codes and questionnaires.
 class PandrelServiceCore : public Owner {
 public:
     // `language` is a name such as "Chinese". `config` must outlive this object. Requests contain the identity only

@@ -41,7 +41,7 @@ public:
     // tick.
     void Run(int tick, Match& match);
 
-    // The last tick that can run a line. Lines at the `end` wait up to 72,000 ticks for the end of the match.
+    // The match need not run beyond this tick. Lines at `end` wait up to 72,000 ticks for the match to be over.
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
     bool HasSeenTheEnd() const { return _next > 0 && _next == _lines.size() && _lines.back().isAtEnd; }
 

@@ -36,7 +36,7 @@ protected:
     virtual void OnFinishGuide() = 0;
     virtual void OnGuideFailed() = 0;
 
-    GuideStage& Stage() const { return *_stage; }  // Exists from Started on.
+    GuideStage& Stage() const { return *_stage; }  // Must not be called before Started.
     const GuideSteps& Steps() const { return _guideSteps; }
 
     static void HideUI(const Ref<Object>& part) {

@@ -82,7 +82,8 @@ private:
     }
 };
 
-// A step that does something only once. When a later step breaks, the lesson goes back past this one.
+// A step that does something at once. When a later step breaks, the lesson goes back past this one, and repeats it on
+// the way forward.
 class GuideStepActionOnce : public GuideStepAction {
 private:
     void OnBackEnter() final { breaked = true; }

@@ -69,7 +69,7 @@ public:
         state->second.transitions.push_back({to, std::move(check)});
     }
 
-    // The actor's first step will enter `start`, if that is a state.
+    // The actor's first step will enter `start`. Does nothing if `start` was not added as a state.
     void InitStateMachine(Actor& actor, State start) const {
         if (_states.contains(start)) actor._state = start;
     }

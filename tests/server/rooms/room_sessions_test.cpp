@@ -393,7 +393,7 @@ TEST(RoomSessions, ThreeWhoTalkWithoutEndLeaveTheFourthHisFrames) {
     EXPECT_NEAR(double(members[0]->frames.size() - before), 50, 2);
 }
 
-// One person can have several accounts, each in a match.
+// One person can flood the server from several accounts, each in a match.
 TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({50, 51});

@@ -18,7 +18,7 @@ namespace map_generation_test {
 
 using testing::ElementsAre;
 
-// Lakes and woods in all shapes, which do not change with the game's content.
+// Has a generator for each MapShape, with lakes and woods. Does not read the game's content, so the maps stay the same.
 Configurator MakeTables() {
     Configurator tables;
     tables.Set<TerrainConfig>({{.terrain = TileType::TREE, .soldier_weight = -1, .enemy_weight = 0, .pri = 1},

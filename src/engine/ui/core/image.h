@@ -16,7 +16,7 @@ enum class FillMethod { Right, Left, Up, Down, Clock, CounterClock };
 class Image : public Graphic {
 public:
     FillMethod fillMethod = FillMethod::Right;
-    bool stretch = false;  // Also stretches a sprite without borders.
+    bool stretch = false;  // Stretches even a sprite without borders, which would otherwise keep its proportions.
     bool cover = false;    // Fills the whole element. The sprite may reach beyond it.
     bool additive = false;
     bool gray = false;

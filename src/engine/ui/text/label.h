@@ -74,7 +74,7 @@ protected:
 
     Color DefaultColor() const override { return Ink().color; }
 
-    std::string _linkColor;  // A colour of the theme for links that have none, which are then also underlined.
+    std::string _linkColor;  // If set, links without a colour of their own get this theme colour and an underline.
 
 private:
     const TextStyle& Style() const;

@@ -34,7 +34,7 @@ const RoomInfo* FindRunningMatch(Scope& scene);
 // Whether the player has opened the room, so that he begins the match.
 bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 
-// Shows the room or the wait that the player is in, if any, unless he is leaving it.
+// Opens the view of the player's room, or of his wait for opponents. Does nothing if he has neither or is leaving it.
 void ShowPlace(Scope& scene);
 
 // Shows the result of a request: a room, the wait for opponents, or the question whether to go back to a match.

@@ -91,8 +91,8 @@ bool RealNameProgram::LetsPlay() const {
            agent.CanPlayWithCADPA().allowed;
 }
 
-// Sets up the check for the first player: its windows, events, texts and component. Applies the last downloaded
-// settings.
+// Called once, when the first player signs in. Connects the check's windows, events, texts and component, and applies
+// the last downloaded settings.
 void RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();

@@ -21,7 +21,7 @@ std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache) {
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry) {
     const std::optional<SdkStateCache> before = GetSdkStateCache(cache);
     const bool isSamePlayers = before && before->User && entry.User && before->User->Id == entry.User->Id;
-    if (before && !isSamePlayers) ClearSdkStateCache(cache);  // Also clears the backup file.
+    if (before && !isSamePlayers) ClearSdkStateCache(cache);  // Removes the old session from the backup file, too.
     cache.SaveObject(StateTag, entry);
 }
 

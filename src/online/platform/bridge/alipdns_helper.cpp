@@ -3,7 +3,7 @@
 #include <string>
 
 HttpDnsPort AlipdnsHelper::PortOver(const std::shared_ptr<NativeRuntime>& runtime) {
-    const auto wrapper = std::make_shared<NativeHandle>();  // Found once, by the resolver's thread.
+    const auto wrapper = std::make_shared<NativeHandle>();  // Set by the first query, on the resolver's thread.
     const auto query = [runtime, wrapper](const std::string& host) {
         std::string addresses;
         runtime->CallJNIWithSafeThread([&] {

@@ -6,7 +6,7 @@
 #include "engine/time/date_time.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// Not used by the game yet. The kit's calls to the platform's side that belong to no agent.
+// Not used by the game yet. Native functions that belong to no agent, such as the date picker and the country code.
 class NativeUtil {
 public:
     explicit NativeUtil(Scope& app);

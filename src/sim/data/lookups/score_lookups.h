@@ -27,7 +27,7 @@ struct DivisionPlace {
 };
 DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 
-// The score that a line adds in a division. 0 for an unknown division.
+// The score that this row of the settlement table adds in a division. 0 for an unknown division.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
 // The score from a settlement. Place 0 is the last in the group. Places beyond the table get its last row.

@@ -80,7 +80,7 @@ struct TaskConfig {
     std::string key;
     int priority = 0;
     std::string prerequisite = "-1";  // Task ids, as in LabItemConfig.
-    std::string lambda;               // The name of the function that counts, and its two arguments.
+    std::string lambda;               // The name of the counting function. Its arguments are the next two fields.
     int lambda_arg_0 = -1, lambda_arg_1 = -1;
     int complete_count = 1;
     std::string complete_lambda = "empty";

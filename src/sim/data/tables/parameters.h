@@ -87,8 +87,9 @@ struct Parameters {
     int TREASURE_BOX_SLOT_COUNT = 0;
     int SECONDS_TREASURE_BOX_COST_ONE_DIAMOND = 0;
     std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;  // By quality.
-    float BOX_UPGRADE_RATE = 0;  // The chance of a better box, for each `convert_time` of ExploreBoxConfig.
-    int MISSED_BOX_COIN = 0;     // Coins instead of a box that the player can't get.
+    // The chance that a roll improves the box by one step. ExploreBoxConfig::convert_time is the number of rolls.
+    float BOX_UPGRADE_RATE = 0;
+    int MISSED_BOX_COIN = 0;  // Coins instead of a box that the player can't get.
     int OPEN_BOX_NOTIFICATION_COUNT = 0, DIVISION_CHANGED_NOTIFICATION_COUNT = 0;
     int MAX_TICKET_COUNT = 0, TICKET_UPDATE_INTERVAL = 0;
     int TASK_UPDATE_TIME_OFFSET = 0;

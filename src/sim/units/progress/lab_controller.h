@@ -22,8 +22,8 @@ public:
     // battle.
     bool IsAllPlayerUnlockHeadquarter() const;
 
-    // Unlocks the item for the local player. For another player, this device only stores up to which level his research
-    // allows the headquarters.
+    // Unlocks the item for the local player. For any other player, only stores the headquarters level that he has
+    // researched.
     void UnlockLabItem(int id, int64_t playerId);
 
     // Both functions include the labs of all players.

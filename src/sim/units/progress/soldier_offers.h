@@ -24,8 +24,8 @@ class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
 
-    // Returns the army's next offer, which is empty if there is nothing left to offer. Most lessons have fixed
-    // offers, and a map can have fixed first groups.
+    // Returns the army's next offer. Empty if nothing is left to offer. Most lessons have fixed offers. A map can
+    // determine which new groups the first offers of units contain.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
     // Whether the choice is still possible. For example, the army may be full by now.

@@ -33,8 +33,8 @@ public:
     // False only for an unlocked tower that is out of stock.
     bool CheckCanBuildDefenceTower(std::string_view buildingKey, int64_t ownerId) const;
 
-    // The player's intact towers of this kind, his units with a common tag, and all his intact towers and living
-    // soldiers.
+    // In this order: the player's intact towers of this kind, the highest count in Bonds among the tower's tags, and
+    // all his intact towers and living soldiers.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
     int GetAllFightUnitCount(int64_t ownerId) const;

@@ -109,7 +109,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
 }
 
 void BuildingPlaceHolder::ShieldButtons() const {
-    constexpr float BuildSeconds = 0.8f;  // After that, a tap is for the button below, which opens the list.
+    constexpr float BuildSeconds = 0.8f;  // Short, because the button below it opens the building list.
     if (!_staticConfirmView) return;
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float TintSeconds = 0.2f;  // Lasts until the next update.
+constexpr float TintSeconds = 0.2f;  // The preview's update interval: each update renews the tint.
 
 Color SoilColor(int productivity) {
     return ProductivityColors[size_t(std::clamp<int>(productivity, 0, std::size(ProductivityColors) - 1))];

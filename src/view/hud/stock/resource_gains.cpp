@@ -120,7 +120,7 @@ void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, 
     const Building* shown = _scene.Need<Buildings>().Find(building);
     if (!shown || !IsNear(shown->Position())) return;
     float delay = 0, height = shown->Height();
-    size_t line = changes.size();  // The numbers are in a column, and the top one leaves first.
+    size_t line = changes.size();  // Counts down: the first number is at the top, because it leaves first.
     const bool hasButtons = _scene.Get<BuildingSelection>().Selected() == shown;
     if (hasButtons) {
         height += SelectedBuilding::ButtonsOverRoof;

@@ -59,7 +59,7 @@ void MilitaryResourceComponent::Started() {
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     RefreshContent();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        // While the payment is on its way, the rest of the stock may look too small for it.
+        // A fee on its way is already deducted from the shown stock, so what is left may look too small for it.
         if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
     });
 }

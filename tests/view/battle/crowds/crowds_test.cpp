@@ -146,12 +146,12 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     ASSERT_GT(field.Count("enemy_mudling"), 150);
     field.Frame();
 
-    // Lists may still grow when more units strike at once than before, and a number on the screen changes with each
-    // building that is hit. If every tick allocated memory, this would be fifty.
+    // A few frames may allocate: lists grow when more units strike at once than before, and the number of attacked
+    // buildings on the screen changes. If every tick allocated, the count would be 50.
     int framesThatAllocate = 0;
     BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {
-        hall.health = hall.MaxHealth() / 2;  // A line reports each percent that the hall loses.
+        hall.health = hall.MaxHealth() / 2;  // Undoes the hits: the HUD writes a new text for each lost percent.
         const AllocationCounter allocations;
         field.Frame({}, 1 / 30.0);
         framesThatAllocate += allocations.Count() > 0;

@@ -81,7 +81,7 @@ public:
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
                            float offsetStrength = CardsFannedOut);
     void CheckShowRewardFlyView();
-    void HoldRewards(bool hold);  // Held rewards wait for the next menu.
+    void HoldRewards(bool hold);  // True when the menu closes: rewards then wait until it opens again.
 
     // Claims a reward while the loading window is shown, and then presents it. False if there was none.
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
