@@ -66,8 +66,8 @@ StartCost StartIn(const TemporaryFolder& folder) {
     return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};
 }
 
-// Creates the database and the account. The counters include the set-up of the libraries, so they are valid only if no
-// other benchmark has run before.
+// Measures a start that creates the database and the account. The counters are those of the program's very first start,
+// so this benchmark must run before all others.
 void FirstStart(benchmark::State& state) {
     static const StartCost cold = StartIn(TemporaryFolder());
     for (auto _ : state) state.SetIterationTime(StartIn(TemporaryFolder()).seconds);
@@ -84,7 +84,7 @@ void LaterStart(benchmark::State& state) {
 }
 BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Fetches everything that the menu needs to know about a player. Should take at most 100 ms.
+// Fetches everything that the menu needs to know about a player. This should take at most 100 ms.
 void AccountFetch(benchmark::State& state) {
     const LogTap quiet([](LogLevel, std::string_view) {});
     const TemporaryFolder folder;

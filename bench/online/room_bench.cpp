@@ -1,5 +1,5 @@
-// Matches over real sockets: how late their frames arrive, how long a command takes, and how much data a player's
-// connection carries.
+// Measures matches over real sockets: how late their frames arrive, how long a command takes, and how much data a
+// player's connection carries.
 
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
@@ -100,7 +100,7 @@ struct Device {
     double nextCommand = 0, commandSentAt = 0;
 
     size_t bytes = 0;
-    std::vector<double> arrivals;  // How late each frame came, in seconds, plus a constant.
+    std::vector<double> arrivals;  // The delays of the frames in seconds, all too large by the same unknown amount.
     std::vector<double> commandTimes;
 };
 
@@ -208,7 +208,7 @@ void Rooms(benchmark::State& state) {
             double(delays.size());
         state.counters["delay99_ms"] = AtShare(delays, 0.99);
         state.counters["command99_ms"] = 1000 * AtShare(commandTimes, 0.99);
-        // Includes the time that a flood takes to send.
+        // Includes the processor time of the thread that sends the flood.
         state.counters["server_cores"] = serverSeconds / MeasuredSeconds;
         if (flood) state.counters["flood_per_s"] = double(flood->count) / (MeasuredSeconds + 1);
         state.counters["player_B/s"] = double(bytes) / double(devices.size()) / MeasuredSeconds;

@@ -1,4 +1,5 @@
-// The game's own client against the embedded server, over loopback, with the data on the disk of the temporary folder.
+// Measures the embedded server with the game's own client, over loopback. The data are on the disk of the temporary
+// folder.
 
 #include <benchmark/benchmark.h>
 #include <netinet/in.h>
@@ -101,7 +102,7 @@ void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// Should take 1 ms for one player, and answer 5,000 calls a second for 64 players.
+// A call should take 1 ms for one player. For 64 players, the server should answer 5,000 calls a second.
 void SignedInReads(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::GetMails, {}); });
 }
@@ -119,8 +120,8 @@ void FreshConnections(benchmark::State& state) {
 }
 BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Each call opens a connection, and its change is on the disk before the answer. Should reach 1,000 calls a second for
-// 64 players.
+// Each call opens a connection, and its change is on the disk before the answer. For 64 players, the server should
+// answer 1,000 calls a second.
 void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
@@ -190,7 +191,7 @@ void CallsDuringAFlood(benchmark::State& state, const std::string& target, const
         }
     }
     state.counters["longest_ms"] = 1000 * longest;
-    // Stops them all before waiting for the first one.
+    // Stops all connections before the vector's destructor waits for the first one.
     for (std::jthread& connection : flood) connection.request_stop();
 }
 BENCHMARK_CAPTURE(CallsDuringAFlood, LargeProfile,

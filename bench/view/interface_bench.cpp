@@ -120,8 +120,8 @@ void BusyScreen(benchmark::State& state) {
 }
 BENCHMARK(BusyScreen)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// Health bars, all in view of a moving camera. With 1 step, only places them; with 2, also paints them; with 3, also
-// draws them.
+// Measures health bars that are all in view of a moving camera. With 1 step, only places them; with 2, also paints
+// them; with 3, also draws them.
 void ThousandFollowers(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {

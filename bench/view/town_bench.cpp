@@ -56,8 +56,8 @@ public:
         _app.RunFrame();
     }
 
-    // Adds a horde that hardly dies and never moves: with `inView`, on free ground all over the picture and against a
-    // hundred soldiers, otherwise at the edge of the map. A second call enlarges the horde.
+    // Enlarges the horde to this many enemies, which hardly die and never move. With `inView`, they stand all over the
+    // picture and fight a hundred soldiers. Otherwise they stand at the edge of the map.
     void Besiege(int enemies, bool inView) {
         Choose(1);
         if (inView && enemies > 0 && _enemies == 0) RaiseArmy();

@@ -4,7 +4,8 @@ uniform vec3 _Lens;  // The near and the far plane, and half the height of a vie
 
 bool HasPerspective() { return _Lens.z == 0.0; }
 
-// The pixel at a place. On the border between two pixels it is always the same one.
+// Returns the pixel at a place. Subtracting 0.25 keeps rounding errors from changing the result on the border between
+// two pixels.
 ivec2 PixelAt(vec2 place) { return ivec2(place * PictureSize.xy - 0.25); }
 
 // The distance from the camera, in world units.

@@ -16,7 +16,7 @@ vec4 Baked(vec2 timeAndLayer) {
     return texelFetch(_PositionMap, ivec3(at * vec2(textureSize(_PositionMap, 0).xy), timeAndLayer.y), 0);
 }
 
-// Decodes a spheremap projection around +y.
+// Unpacks a normal, which the baked clip stores as a single number.
 vec3 Unpacked(float number) {
     float high = floor(number * 32.0);
     vec2 projected = vec2(high, number * 1024.0 - high * 32.0) * (4.0 / 31.5) - 2.0;
@@ -35,8 +35,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Fire and poison have an alpha of 1 in _ColorAdd, and colours beyond the screen's range. They flicker, and fire turns
-// yellow.
+// Returns the figure's colour. Fire and poison add theirs with an alpha of 1, which makes the figure flicker.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);

@@ -33,7 +33,7 @@ float Sunshine(vec3 place) {
     float lit = (texture(ShadowMap, place + aside.xyz) + texture(ShadowMap, place + aside.yxz) +
                  texture(ShadowMap, place + aside.yyz)) / 3.0;
     vec2 fromMiddle = abs(place.xy - 0.5);
-    return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // All is lit beyond the map.
+    return max(lit, clamp(max(fromMiddle.x, fromMiddle.y) * 20.0 - 9.0, 0.0, 1.0));  // Lit outside the shadow map.
 }
 #else
 float Sunshine(vec3 place) { return 1.0; }

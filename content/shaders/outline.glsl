@@ -1,4 +1,5 @@
-// Draws a line on the surface behind an edge, so that it does not cover small figures. An even slope is not an edge.
+// Draws lines along the edges of things. Each line lies on the surface behind the edge, so that it does not cover small
+// figures.
 #include "cover.glsl"
 
 #ifndef VERTEX

@@ -34,7 +34,7 @@ void main() {
     float far = distance(place, CameraPosition.xyz);
     float seen = clamp(min(min(fromRim.x, fromRim.y), min(fromRim.z, (_Amount * 1.1 - rank) * 10.0)), 0.0, 1.0);
 
-    // Near drops grow little, because they would cover the town.
+    // Makes near drops smaller, so that they do not cover the town.
     vec2 size = _Size * (0.35 + 0.3 * own) * (0.2 + 0.8 * far / UsualDistance) * sign(seen);
     vec2 along = normalize(vec2(dot(velocity, CameraRight.xyz), dot(velocity, CameraUp.xyz)) + 1e-4);
     vec2 aside = vec2(along.y, -along.x) * Uv.x * size.x + along * Uv.y * size.y;

@@ -11,7 +11,7 @@ void main() {
 }
 #else
 uniform float _MapScale;      // The width of the map.
-// The width of both margins, plus two tiles. Land for building begins half a tile further in.
+// Twice the distance from the map's edge to the building land, minus 1.
 uniform float _MapEdgeCount;
 uniform vec4 _BaseColor = vec4(1);  // The colour of the current light.
 

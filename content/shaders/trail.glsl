@@ -1,4 +1,5 @@
-// The trail behind a shot: a band along the y axis of its placement, as long as this axis. It faces the camera.
+// Draws the trail behind a shot, as a band that faces the camera. The y axis of its placement gives the direction and
+// the length.
 #include "view.glsl"
 
 VARYING vec4 color;
@@ -9,7 +10,7 @@ in vec4 _BaseColor = vec4(1);
 in float _Width = 0.1;
 in float _Length = 1.0;  // Half of the visible length.
 in float _Bend = 0.0;    // The curve, in degrees per unit of _Length.
-in float _Angle = 0.0;   // The side to which it curves: -x, turned about y by these degrees.
+in float _Angle = 0.0;   // The direction of the curve: -x, turned about the y axis by this many degrees.
 
 void main() {
     float behind = Position.y;

@@ -1,7 +1,7 @@
 // Included first by every shader: the view, and the vertices of the mesh.
 //
-// A value of a material has the name of a `uniform`. A value that may differ between instances is an `in` of the vertex
-// stage. Both can have a default: uniform float _Height = 2.0;
+// A material sets each `uniform` by its name. A value that may differ between instances is an `in` of the vertex stage.
+// Both can have a default: uniform float _Height = 2.0;
 //
 // Colours are given as the screen shows them. Light is computed with their squares; a square root converts it back.
 
@@ -26,7 +26,7 @@ in mat4 Place;
 
 vec3 InWorld(vec3 position) { return (Place * vec4(position, 1)).xyz; }
 
-// Correct even if the instance is scaled unevenly.
+// Returns a normal in world coordinates. It is correct even if the instance is scaled unevenly.
 vec3 DirectionInWorld(vec3 normal) {
     vec3 x = Place[0].xyz, y = Place[1].xyz, z = Place[2].xyz;
     return normalize(cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z);

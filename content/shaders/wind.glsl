@@ -2,7 +2,7 @@
 // `Time`.
 uniform sampler2D _WindField;
 
-// The offset of a point that can bend by `give`.
+// Returns how far the wind moves a point. `give` says how easily the point bends.
 vec3 Sway(vec3 place, float give) {
     vec4 wind = texelFetch(_WindField, clamp(ivec2(place.xz + 0.5), ivec2(0), textureSize(_WindField, 0) - 1), 0);
     vec2 direction = wind.xy * 2.0 - 1.0;

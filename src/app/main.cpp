@@ -167,8 +167,8 @@ private:
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Returns the server's address, and opens the player's saves. Throws if another game uses their folder. That game
-    // may have changed the preferences, so they are read again before RememberPort writes to them.
+    // Opens the player's saves and returns the server's address. Throws if another game uses the folder. Reads the
+    // preferences again before changing them, because another game may have written to them since the start.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();
@@ -228,7 +228,8 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
-    // Uses a separate folder, because in simulated time the game would save the wrong picture quality for the player.
+    // Uses a separate folder: in simulated time, the game would choose the wrong picture quality and save it for the
+    // player.
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
     game.SetFrameRate(TicksPerSecond);

@@ -15,7 +15,7 @@
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/camera/camera_util.h"
 
-// Leaves vertical drags to the shelf, which they scroll.
+// Takes only horizontal drags. Vertical ones scroll the shelf.
 bool DebugDragSpawnEnemy::Takes(PointerEvent event, const PointerData& pointer) const {
     using enum PointerEvent;
     if (event == BeginDrag) return Pointers::IsDragFor(GetObject(), Axis::Horizontal, pointer);

@@ -12,7 +12,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
 
-// Works through the commands until one has changed a tile.
+// Runs the waiting commands until one of them has changed a tile.
 void MapEditorResourceRemoveSystem::Updated() {
     Match& match = GetScope().Need<HostedMatch>().match;
     for (bool hasChanged = false; !hasChanged && !_operationQueue.empty(); _operationQueue.pop_front()) {

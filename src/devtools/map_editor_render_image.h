@@ -20,7 +20,7 @@ public:
     int EdgeWidth() const { return 2 * _extendWidth; }
     bool IsOpenToBrush(TileIndex tile) const;
 
-    // Relative to the picture's lower left corner.
+    // Converts a place on the screen to one on the picture, relative to its lower left corner.
     Vector2 ScreenPointToLocalPoint(Vector2 pixel) const;
     TileIndex TileAt(Vector2 localPoint) const;
     void OnClickImagePosition(Vector2 localPoint);

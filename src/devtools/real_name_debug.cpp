@@ -271,7 +271,7 @@ Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     if (sdk) calls.SetSvrData(ServerType::sdk, sdk);
 }
 
-// Pauses or resumes the identity check. Pauses by other owners stay.
+// Pauses or resumes the identity check. Does not end pauses that others have requested.
 void RealNameDebug::OnPauseClicked() {
     auto& agent = Service<EasyRealNameAgent>();
     _isPausing = !_isPausing;

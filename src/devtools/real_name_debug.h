@@ -32,7 +32,7 @@ public:
     void OnClearMaxAgeClicked();
     void OnClearPlayClicked();
 
-    // The clock follows real time, stands still, or runs on from the time that was set.
+    // Whether the clock follows real time, or runs on from the time that was set. If neither, it stands still.
     bool normalRunTime = true, continueCustomTime = false;
     void OnRunTimeClicked();
     void OnContinueSwitched(bool on);

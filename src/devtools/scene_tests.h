@@ -54,7 +54,7 @@ private:
     double _lastUpdateTime = 0;
 };
 
-// Not used by the game yet. How much grass a scene should show.
+// How much grass a scene should show. Not used by the game yet.
 class GrassTestScene : public Component {
 public:
     int testGrassCount = 0;

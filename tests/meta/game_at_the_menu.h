@@ -183,8 +183,8 @@ public:
         Wait(0.4);
     }
 
-    // The button that claims a letter's gift. OpenLetters waits for it, so that a test can end the session and tap
-    // before another call notices the end.
+    // The button that claims a letter's gift. OpenLetters waits for it, so that a test can then end the session and tap
+    // the button before another call notices the end.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -275,7 +275,7 @@ public:
         if (IsThere("change_hero_view")) Tap("change_hero_view/window/ConfirmBtn");
     }
 
-    // Accepts one of the offers, because the match waits for an answer.
+    // Accepts one of the boss's offers, because the match waits for an answer.
     void AnswerTheBoss() {
         Wait(1);
         TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());

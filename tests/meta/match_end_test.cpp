@@ -45,7 +45,7 @@ struct PaidGame : GameAtTheMenu {
         Tap("ways/endless");
         Wait(0.4);
     }
-    // Keeps the hero that is already chosen.
+    // Begins an endless run with the hero that is already chosen.
     void BeginEndlessRun() {
         LookAtEndlessRun();
         TapWhenShown("buttons/StartGameBtn");
@@ -109,7 +109,7 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     game->EndMatch(false);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
     EXPECT_FALSE(game->Shows("go_on"));
-    EXPECT_EQ(game->app.Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);  // 0: the next match gets a new map.
+    EXPECT_EQ(game->app.Need<LoadingManager>().GetFreeMapSeed(0, 0), 0);  // 0 means that the next match gets a new map.
     server.Start();
     EXPECT_EQ(Paid(), "0\n");
     game->TapWhenShown("buttons/leave");

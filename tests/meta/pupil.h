@@ -106,7 +106,7 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Does one thing for a goal that names a building's yield. Returns false if there is nothing to do.
+    // Takes one step towards a building with the yield that the lesson demands. Returns false if there is none to take.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();

@@ -35,7 +35,7 @@ bool ReceiveMore(int socket, std::string& bytes) {
     return size > 0;
 }
 
-// Empty if the connection ends first.
+// Returns nothing if the connection ends before the request is complete.
 std::optional<PeerRequest> ReceiveRequest(int socket) {
     std::string bytes;
     while (bytes.find("\r\n\r\n") == std::string::npos) {

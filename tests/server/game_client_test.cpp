@@ -34,7 +34,7 @@ TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
     EXPECT_TRUE(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).IsOk());
     EXPECT_THAT(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).Error().Message, HasSubstr("已经使用"));
 
-    // The name in the certificate would not do, because no name server knows it.
+    // The page must be at the address that the game uses. The name in the certificate is unknown to name servers.
     EXPECT_THAT(game.Await(game.core->GetQuestionnaire("/questionnaire/first-days")).Unwrap(),
                 testing::StartsWith(game.core->Http().BaseAddress()));
 }

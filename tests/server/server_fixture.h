@@ -16,7 +16,7 @@ protected:
 
     RawClient NewClient() const { return {server.Port()}; }
 
-    // Each number is a different address.
+    // Returns a client that is not signed in. Each number stands for a different address.
     RawClient NewStranger(unsigned number = 1) const {
         return {.port = server.Port(), .host = INADDR_LOOPBACK + number};
     }

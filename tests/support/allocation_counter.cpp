@@ -21,7 +21,7 @@ int64_t AllocationCounter::Count() const { return allocationsOfThread - _before;
 
 #ifndef SANITIZED
 
-// The standard library's other forms, for arrays and without exceptions, call these two.
+// The standard library's other forms of `new`, for arrays and without exceptions, call these two.
 [[gnu::noinline]] void* operator new(size_t size) {
     ++allocationsOfThread;
     if (void* memory = std::malloc(size)) return memory;

@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    // For each test. An error that occurs in every tick would fill the screen.
+    // Limits for each test, because an error in every tick would otherwise fill the screen.
     static constexpr int MostErrorsReported = 10;
     static constexpr size_t MostLinesKept = 50;
 

@@ -43,7 +43,7 @@ public:
         }
     }
 
-    // Places are in tiles; a whole number is the corner of a tile.
+    // Draws a line. Positions are in tiles, and whole numbers are the corners of tiles.
     void Line(Vector2 from, Vector2 to, Color color) {
         const Vector2 way = to - from;
         const int steps = std::max(1, int(std::max(std::abs(way.x), std::abs(way.y)) * float(_scale)));

@@ -131,7 +131,8 @@ void Village::PlaceTile(int x, int z) {
 }
 
 void Village::Join(const std::string& name, char kind, int x, int z) {
-    // Indexed by the neighbours of the same kind (left 8, far 4, right 2, near 1): the piece and its quarter turns.
+    // The piece and its quarter turns, for each combination of neighbours of the same kind (left 8, far 4, right 2,
+    // near 1).
     constexpr int Pieces[16][2] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                    {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     const int joints =

@@ -89,7 +89,7 @@ Fix ReadDecimal(const rapidjson::Value& json) {
     return number;
 }
 
-// Returns false if the cell has none of these types.
+// Reads the cell if it has one of these types. Otherwise returns false.
 template <typename... Types>
 bool ReadAsInTemplates(const rapidjson::Value& json, Cell cell) {
     return ((cell.Is<Types>() && (ReadRecipeValue(json, cell.As<Types>()), true)) || ...);

@@ -166,7 +166,8 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
     }
 }
 
-// A room first draws a row for its number of players, then one of that row's maps with the chosen level.
+// Checks that every level has a map. A room first draws a row for its number of players, then one of that row's maps
+// with the chosen level.
 void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     constexpr int MostPlayers = 4;
     if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // Tests use small sets of tables.
@@ -266,7 +267,8 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Without a row in terrain_config, water, for example, would count as open ground.
+// Checks that terrain_config has a row for each terrain of the maps. Without one, water, for example, would count as
+// open ground.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

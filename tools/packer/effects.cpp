@@ -69,8 +69,7 @@ void CheckLayerNumbers(const ParticleLayer& layer) {
     for (const CurveKey& key : layer.sizeOverLife.keys) ExpectWithin("sizeOverLife", key.value, 0, 20);
 }
 
-// If all particles of a layer come in bursts, ends the layer right after the last one, because a layer ignores Play
-// until it has ended.
+// Ends a layer that only has bursts right after its last burst. Until a layer has ended, it ignores Play.
 void EndWithLastBurst(ParticleLayer& layer) {
     if (layer.looping || layer.ratePerSecond.high > 0) return;
     if (layer.bursts.empty()) throw CellError("nothing comes without bursts or a ratePerSecond");

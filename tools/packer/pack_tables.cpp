@@ -13,7 +13,7 @@
 
 namespace {
 
-// The source of a table. That of building_config also has the columns of the tables that share its ids.
+// The source of a table. The source of building_config also has the columns of the tables that share its ids.
 std::string SourceOf(std::string_view table) {
     constexpr std::string_view Companions[] = {BuildingResourceConfig::Table, BuildingProductionConfig::Table,
                                                BuildingPropertyConfig::Table, BuildingCapacityConfig::Table,
@@ -34,7 +34,7 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Loading the tables would find the same mistakes, but could not always name the source file and the row.
+// Checks the ranges here, because loading the tables could not always name the source file and the row.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;
@@ -78,7 +78,8 @@ Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     return parameters;
 }
 
-// Each level is upgraded to the one with the next digit. Higher levels are not in the building menu.
+// Links each building to its next level, whose key ends in the next digit. Takes the higher levels out of the building
+// menu.
 void LinkLevels(std::vector<BuildingConfig>& buildings) {
     for (BuildingConfig& building : buildings) {
         std::string key = building.key;

@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // Needs the model of the worker who walks to the building's resource, and the effect of his blows.
+    // Reports a missing model of the worker who walks to the building's resource, and a missing effect of his blows.
     void NeedWorker(const BuildingConfig& building) {
         const std::string& resource = building.production_config.nr_catch;
         if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;
@@ -121,7 +121,7 @@ private:
             _problems.Add("building_config.json", building.key, "nr_catch", "there is no effect called {}", figure);
     }
 
-    // Needs a model with the clips that crowds play.
+    // Reports a missing model, or a model without the clips that crowds play.
     template <typename Row>
     void NeedFigure(const Row& row, std::string_view column, const std::string& model) {
         if (!Need(row, column, model)) return;
@@ -197,7 +197,7 @@ public:
             _problems.Add(fmt::format("{}.json", Row::Table), row.Key(), column, "there is no effect called {}", key);
     }
 
-    // Needs a sound with this key, or a set of variants.
+    // Reports a key that names neither a sound nor a set of variants.
     template <typename Row>
     void NeedSound(const Row& row, std::string_view column, const std::string& key) {
         if (NamesSomething(key) && !_sounds.contains(key) && !_sounds.contains(key + "_0"))

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Checks each object with an "item", at any depth.
+// Checks that each object with an "item", at any depth, names an existing item and a count above 0.
 void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int itemCount, Problems& problems) {
     if (json.IsArray()) {
         for (const rapidjson::Value& element : json.GetArray()) CheckGivenItems(element, file, itemCount, problems);

@@ -17,8 +17,8 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;
 constexpr float Rounding = 0.5f;
 
-// Whether the text shows a key such as "{btn_confirm}", because the text of that key is missing. JSON has more than one
-// word in its braces.
+// Whether the text shows a key such as "{btn_confirm}", because the text of that key is missing. Ignores JSON, which
+// has more than one word in its braces.
 bool ShowsBareKey(const std::string& text) {
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         const size_t end = text.find_first_of("} \n\"", open + 1);

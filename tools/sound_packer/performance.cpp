@@ -35,7 +35,7 @@ std::vector<KeyEvent> KeyEventsOf(const Score& score, const Score::Voice& voice)
         if (again != voice.notes.end() && again->beat > note->beat) last = std::min(last, again->beat);
 
         const float stress = std::fmod(note->beat, 2.0f) == 0 ? 1 : std::fmod(note->beat, 1.0f) == 0 ? 0.94f : 0.86f;
-        // Loudness grows with the square of the velocity.
+        // Half the decibels, because loudness grows with the square of the velocity.
         const float velocity = 100 * stress * FromDecibels(note->level / 2);
         const double begin = score.SecondsAt(note->beat), end = score.SecondsAt(last);
         const int strokes = note->tremolo ? std::max(int(score.SecondsAt(note->beats) / TremoloSeconds), 1) : 1;

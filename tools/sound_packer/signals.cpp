@@ -28,7 +28,7 @@ float LoudestWindow(const Channels& sound, size_t frames) {
     return float(10 * std::log10(most / double(frames)));
 }
 
-// A feedback delay. Each echo is duller than the one before, and after `seconds` they have lost 60 dB.
+// Adds echoes, each duller than the one before. After `seconds`, they have lost 60 dB.
 void AddCombFilter(Signal& wet, const Signal& dry, size_t delay, float seconds) {
     const float feedback = FromDecibels(-60 * float(delay) / (seconds * SampleRate));
     Signal line(delay);

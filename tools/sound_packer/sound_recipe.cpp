@@ -88,7 +88,8 @@ std::vector<SoundRecipe> ReadSoundHeading(SoundLine& line) {
     return variants;
 }
 
-// From -1 to 1. The generators of the standard library are the same everywhere, but its distributions are not.
+// Returns a random number from -1 to 1. Uses no distribution of the standard library, because those differ between
+// systems.
 float Chance(std::minstd_rand& random) { return float(random()) / float(random.max()) * 2 - 1; }
 
 // Rises for `rise` seconds, then loses 60 dB within `fade` seconds.

@@ -93,7 +93,7 @@ void TryTemplates(App& app, Problems& problems) {
     }
 }
 
-// Files that are included by others are not complete shaders.
+// Leaves out files that other files include, because these are not complete shaders.
 std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems) {
     std::set<std::string> shaders, included, mistakes;
     for (const fs::directory_entry& file : fs::directory_iterator(folder)) {

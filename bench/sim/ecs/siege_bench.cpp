@@ -26,7 +26,7 @@ struct SiegeApp : BenchApp {
         tables.Change<BuildingConfig>([](BuildingConfig& building) { building.health_max = 1'000'000; });
         tables.Change<SoldierConfig>([](SoldierConfig& soldier) {
             soldier.health = 1'000'000;
-            soldier.atk_distance = soldier.slight_distance;  // Reaches over the wall, even with a spear.
+            soldier.atk_distance = soldier.slight_distance;  // Lets even spearmen strike over the wall.
         });
         tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });
     }
@@ -124,7 +124,7 @@ private:
     Fix _rear = WallDistance + Fix(1.5);
 };
 
-// The counters show that units really fight.
+// Measures a tick of the siege. The counters show whether the units really fight.
 void Siege(benchmark::State& state) {
     BesiegedTown town(int(state.range(0)), int(state.range(1)));
     for (int tick = 0; tick < 50; ++tick) town.Tick();

@@ -3,5 +3,5 @@
 class ComponentTypes;
 class Handlers;
 
-// Lets templates name the engine's own components.
+// Lets templates use the engine's own components.
 void RegisterEngineComponents(ComponentTypes& components, Handlers& handlers);

@@ -5,8 +5,8 @@
 #include <type_traits>
 #include <typeinfo>
 
-// Logs a caught exception as an error: "HEADING: what went wrong". The heading of a type is "TYPE failed".
-// A WorkerEnded is not logged.
+// Logs a caught exception as an error, such as "Preferences are not saved: no space left". For a type, the heading is
+// "TYPE failed". Ignores a WorkerEnded, which is not a failure.
 void LogFailure(std::string_view heading, const std::exception_ptr& failure);
 void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 

@@ -43,7 +43,7 @@ void LogDebugBuildOnly(fmt::format_string<Arguments...> format, Arguments&&... a
     if constexpr (Settings::DebugBuild) LogInfo(format, std::forward<Arguments>(arguments)...);
 }
 
-// While it exists, all log lines go to `sink` instead of the console. Only the newest tap gets them.
+// Sends log lines to `sink` instead of the console, as long as it exists. Of several taps, only the newest gets them.
 class LogTap {
 public:
     using Sink = std::function<void(LogLevel, std::string_view)>;

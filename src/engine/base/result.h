@@ -32,8 +32,8 @@ std::string ErrorText(const E& error) {
     }
 }
 
-// The data of an operation, or its error, for failures that callers must expect. Both convert to a result, so
-// `co_return reply;` and `co_return error;` work.
+// Holds what an operation returned, or its error if it failed. For failures that callers must expect. Data and errors
+// both convert to a result, so `co_return reply;` and `co_return error;` work.
 template <typename D, typename E>
 class Result {
 public:

@@ -7,7 +7,8 @@
 Scope::~Scope() {
     EndOwned();
     while (!_owned.empty()) {
-        // Removed from the list first: a destructor may still ask the scope for older objects.
+        // Removes the object from the list before destroying it, because its destructor may ask the scope for older
+        // objects.
         std::shared_ptr<void> last = std::move(_owned.back());
         _owned.pop_back();
         for (void*& thing : _things) {

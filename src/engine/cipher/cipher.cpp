@@ -41,7 +41,8 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view 
     return result;
 }
 
-// OpenSSL offers single DES in CBC mode only as a legacy cipher. Triple DES with the same key three times equals it.
+// Makes a key with which triple DES gives the same result as single DES. OpenSSL offers single DES in CBC mode only as
+// a legacy cipher.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
 
 // Uses single DES because it is three times as fast as triple DES.

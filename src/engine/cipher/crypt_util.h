@@ -12,7 +12,7 @@
 // The platform kit's ciphers. They throw std::invalid_argument on failure.
 namespace CryptUtil {
 
-// DES with the initialisation vector of the files that the kit writes.
+// Encrypt and decrypt with DES, in the format of the platform kit's files.
 inline std::string EncryptDES(std::string_view text, std::string_view password) {
     return DESCrypt::Encrypt(text, password, Settings::KitVector);
 }
@@ -32,7 +32,7 @@ std::optional<std::string> DecodeBase64(std::string_view base64);
 inline std::string GetMD5(std::string_view text) { return GetHashFromString(HashKind::MD5, text); }
 inline std::string GetSHA256(std::string_view text) { return GetHashFromString(HashKind::SHA256, text); }
 
-// The MD5 of one text: "key=value&" for each entry, then the secret's MD5.
+// Returns the MD5 of a text that has "key=value&" for each entry and ends with the secret's MD5.
 std::string GetSignDefault(const OrderedMap<std::string, std::string>& values, std::string_view secret);
 
 }  // namespace CryptUtil

@@ -14,11 +14,11 @@ std::string SHA1(std::string_view text);
 // The digest of the text and a suffix that the services also know.
 std::string CustomHash(std::string_view text);
 
-// Compute and check the digest of a unit of packed data.
+// Compute and check the digest of a piece of packed data.
 std::string DataDigest(std::string_view text);
 bool VerifyKey(std::string_view text, std::string_view digest);
 
-// CustomConfuse shuffles a data digest for storage, in an order that depends on the unit's key. CustomDeConfuse
+// CustomConfuse shuffles a digest of DataDigest for storage, in an order that depends on `key`. CustomDeConfuse
 // restores it.
 std::string CustomConfuse(std::string_view digest, std::string_view key);
 std::string CustomDeConfuse(std::string_view confused, std::string_view key);

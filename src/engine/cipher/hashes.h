@@ -6,7 +6,7 @@
 #include <string_view>
 
 // Digests as text. `hashTime` is the number of rounds: each round after the first hashes the previous digest's bytes.
-// Below 1, the data itself is used instead of a digest.
+// If it is below 1, the data itself is used instead of a digest.
 
 enum class HashKind { MD5, SHA1, SHA256 };
 
@@ -17,7 +17,7 @@ std::string GetHashFromString(HashKind kind, std::string_view data, int hashTime
 // too large.
 std::string GetBase64HashFromString(std::string_view data, int hashTime = 1, size_t cut = 2);
 
-// The 32-bit hash of the identity servers. Not a standard CRC: its table and its steps run in opposite directions.
+// The 32-bit hash of the identity servers. It looks like a CRC-32, but no standard CRC gives the same values.
 namespace StringHash {
 
 uint32_t Hash(std::span<const uint8_t> bytes);

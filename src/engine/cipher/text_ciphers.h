@@ -16,7 +16,7 @@ std::string DecryptQuietly(std::string_view content, std::string_view password, 
 
 }  // namespace DESCrypt
 
-// A single block with PKCS#1 1.5 padding, as Base64. Keys are XML: <RSAKeyValue><Modulus>...
+// RSA for texts that fit into one block, with PKCS#1 1.5 padding, as Base64. Keys are XML: <RSAKeyValue><Modulus>...
 namespace RSACrypt {
 
 std::string Encrypt(std::string_view content, std::string_view publicKey);

@@ -41,8 +41,8 @@ bool IsInstalledProgram(const char* name) {
     });
 }
 
-// Starts a program that may outlive the game, without a shell and without the game's open files. setsid does not tell
-// whether the program exists.
+// Starts a program that may outlive the game, without a shell and without the game's open files. First checks that the
+// program is installed, because setsid does not report that.
 bool StartDetached(std::vector<const char*> arguments) {
     if (!IsInstalledProgram(arguments[0])) return false;
     arguments.insert(arguments.begin(), {"setsid", "--fork"});
@@ -64,7 +64,7 @@ std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
     std::random_device random;
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
-    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Private: for a while, a server lets a new guest in by this id.
+    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Secret: at first, a guest can sign in with this id alone.
     return id;
 }
 

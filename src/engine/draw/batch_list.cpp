@@ -113,7 +113,8 @@ void BatchList::JoinAlike(const DrawList& list) {
         const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
         return std::tuple(item.mesh, item.material, item.values, alone ? key.item + 1 : 0);
     };
-    // The first items decide the order of batches, because addresses in memory differ from run to run.
+    // Sorting by address brings equal draws together, but the order of addresses differs from run to run. So the
+    // batches are later sorted by their first items.
     std::ranges::sort(_keys, {}, [&](SortKey key) { return std::tuple(kind(key), key.item); });
     for (size_t i = 1; i < _keys.size(); ++i) {
         if (kind(_keys[i]) == kind(_keys[i - 1])) _keys[i].leader = _keys[i - 1].leader;
@@ -133,7 +134,7 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-// Distant instances may get a simpler mesh, in a batch of their own.
+// Adds a batch for the near instances, and another one for distant instances if the mesh has a simpler shape for them.
 void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// Cover draws every kind of material, without a depth test.
+// Cover is for full-screen passes and the interface. It takes every kind of material, and has no depth test.
 enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
@@ -14,7 +14,7 @@ struct Batch {
     size_t firstInput, inputCount;
 };
 
-// An input that differs between instances: their placement, which has the name "Place", or a column of the draw.
+// A shader input that differs between instances: their places, under the name "Place", or a column of the draw.
 struct BatchInput {
     ValueName name;
     size_t offset;  // Where the first instance's value is in BatchList::Data().

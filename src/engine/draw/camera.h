@@ -16,8 +16,8 @@ struct Camera {
     // The view-projection matrix. `aspect` is the picture's width divided by its height.
     Matrix4 ToPicture(float aspect) const;
 
-    // The pixel of a point, from the lower left corner, and as z its distance in front of the camera. Behind the
-    // camera, the distance is negative and the pixel is mirrored.
+    // Returns the pixel (x, y) at which a point appears, counted from the lower left corner, and its distance from the
+    // camera as z. For a point behind the camera, the distance is negative and the pixel is mirrored.
     Vector3 WorldToScreen(Vector3 point, Vector2 screenSize) const;
 
     Ray ScreenToRay(Vector2 pixel, Vector2 screenSize) const;

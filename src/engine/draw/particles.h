@@ -30,7 +30,7 @@ struct ParticleEffect {
     Range lifetime = {1, 1};
     float gravity = 0;
 
-    // Over a particle's life, from 0 at its start to 1 at its end.
+    // How a particle's size and colour change during its life, from 0 at its start to 1 at its end.
     Curve sizeOverLife = Curve::Straight({{0, 1}});
     Gradient colorOverLife;
 
@@ -55,7 +55,7 @@ public:
 
     ParticleEffect effect;
 
-    // Multiplies the rate, and the first burst if it has more than one particle. Reduces neither below one particle.
+    // A factor on the rate, and on the first burst if it has several particles. Neither is reduced below one particle.
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 
@@ -66,7 +66,7 @@ public:
 
     void Advance(float seconds, const Matrix4& source);
 
-    // For each living particle: its position, with its size as w, and its colour.
+    // The living particles: Places() has the position of each, with its size as w, and Colors() its colour.
     const std::vector<Vector4>& Places() const { return _places; }
     const std::vector<Color>& Colors() const { return _colors; }
 

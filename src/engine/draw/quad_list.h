@@ -19,7 +19,7 @@ struct QuadList {
     // Quads are only visible where the mask's texture is opaque.
     struct Mask {
         const Texture* texture = nullptr;
-        Vector3 toU, toV;  // Their dot products with a pixel's (x, y, 1) are u and v.
+        Vector3 toU, toV;  // At a pixel, u is the dot product of toU and (x, y, 1), and v that of toV.
 
         bool operator==(const Mask&) const = default;
     };

@@ -20,7 +20,8 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
     Bounds seen;
     for (int i = 0; i < 8; ++i) {
         for (const int next : {i | 1, i | 2, i | 4}) {
-            // The piece of this edge of the view between the two heights. A level edge is completely inside or outside.
+            // Includes only the part of this edge that lies between the heights with shadows. A level edge lies there
+            // completely or not at all.
             const Vector3 from = corner(i), way = corner(next) - from;
             const auto reach = [&](float height) { return std::clamp((height - from.y) / way.y, 0.0f, 1.0f); };
             const float start = reach(around.shadowsFrom), end = reach(around.shadowsTo);

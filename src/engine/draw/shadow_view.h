@@ -10,7 +10,7 @@ struct ShadowView {
     float pixelSize;  // The longer side of the map's pixels in the world.
     ShadowFall fall;
 
-    // Whether this view's map can also serve the other view. It may miss a narrow strip at the edge.
+    // Whether the shadow map of this view can also be used for the other one. It may miss a narrow strip at the edge.
     bool Covers(const ShadowView& other) const;
 };
 

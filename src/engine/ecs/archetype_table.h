@@ -20,7 +20,7 @@ public:
         bool Empty() const { return first == last; }
     };
 
-    // Only a table of templates has `copies`: the table for entities that are copied from its templates.
+    // `copies` is only for a table of templates: it is the table of the entities that are made from them.
     explicit ArchetypeTable(std::vector<ColumnType> types, ArchetypeTable* copies = nullptr);
     ~ArchetypeTable();
     ArchetypeTable(const ArchetypeTable&) = delete;

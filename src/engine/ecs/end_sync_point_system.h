@@ -17,8 +17,8 @@ public:
 
     explicit EndSyncPointSystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Each system can register only one work. Works run in the order of an OrderedMap. If one throws, that is logged
-    // and the others still run.
+    // Registers the caller's work. Throws if the caller has registered some already. If the work throws, that is logged
+    // and the work of other systems still runs.
     void AddSyncPointWork(WorkInfo work, const System& caller);
     void RemoveSyncPointWork(const System& caller) { _works.Remove(&caller); }
 

@@ -29,8 +29,8 @@ public:
     const std::vector<const ArchetypeTable*>& Tables() const { return _tables; }
     int Count() const { return _count; }
 
-    // The order of a single table is a list of runs. Entities of several tables alternate too often, so each has a
-    // Place.
+    // If there is only one table, the order is stored as runs of consecutive rows. If there are several, it is stored
+    // as a Place for each entity.
     bool HasRuns() const { return _tables.size() == 1; }
     const Run* RunOf(int number) const;
     std::span<const Place> Places() const { return _places; }

@@ -72,7 +72,7 @@ public:
     void ForEach(Step&& step);
 
     // Like ForEach, but shared among the workers. Returns when all are done. A step may only write to its own entity.
-    // Further results go into parallel containers and World::DestroyLater, which keep the order of the entities.
+    // For other results, use parallel containers and World::DestroyLater, which keep the order of the entities.
     template <typename Step>
     void ForEachParallel(Step&& step);
 

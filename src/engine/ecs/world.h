@@ -52,8 +52,8 @@ public:
         return TryGet<Component>(entity);
     }
 
-    // Null if the entity is gone or lacks the component. A parallel step may only read other entities, and only
-    // components that its pass does not write: call TryGet<const Health>, or use a const World.
+    // Null if the entity is gone or lacks the component. In a parallel pass, a step may read other entities, but only
+    // components that the pass does not write: call TryGet<const Health>, or use a const World.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>

@@ -18,7 +18,7 @@ public:
         std::lock_guard lock(_mutex);
         if (!_content) return;
         WriteFile(path, *_content, _access);
-        _content.reset();  // Written only once: later, the file may belong to another running game.
+        _content.reset();  // A second write could undo the changes of another game, which may use the file by then.
     }
     void Delete() {
         std::lock_guard lock(_mutex);

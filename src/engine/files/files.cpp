@@ -36,7 +36,7 @@ private:
 
 path FolderOf(const path& file) { return file.has_parent_path() ? file.parent_path() : "."; }
 
-// New names in a folder can be lost until it is flushed.
+// Writes a folder's list of names to the disk. Until then, a power failure can lose new files.
 void FlushFolder(const path& folder) { fsync(OpenFile(folder, O_RDONLY)); }
 
 void WriteAll(int descriptor, std::string_view content, const path& file) {

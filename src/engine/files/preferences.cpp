@@ -6,7 +6,7 @@
 
 namespace {
 
-// Replaced after each successful read of the file, and by EraseForGood.
+// Names the backup, which is written after each successful read of the file and by EraseForGood.
 std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
 
 }  // namespace

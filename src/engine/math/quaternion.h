@@ -25,7 +25,7 @@ struct Quaternion {
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
 
-// Rotations need this after many products in a row.
+// Sets the length to 1. Rotations need this after many products in a row, because of rounding errors.
 Quaternion Normalized(Quaternion q);
 
 // Applies `b` first, then `a`.

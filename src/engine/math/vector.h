@@ -56,7 +56,7 @@ template <FloatVector V>
 constexpr V operator-(V a, V b) {
     return a -= b;
 }
-// Without enable_if, Clang also deduces V as float, and rejects an operator of two floats before it checks the concept.
+// Needs enable_if: otherwise Clang also tries V = float, and rejects an operator of two floats despite the concept.
 template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(V v, float s) {
     return v *= s;

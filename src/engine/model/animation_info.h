@@ -18,7 +18,7 @@ struct AnimationInfo {
     int Column(int vertex) const { return vertex % textureWidth; }
     int Row(int vertex, int frame) const { return frame * frameHeight + vertex / textureWidth; }
 
-    // The middle of the vertex's texel in the first frame. For other frames, add a clip's time to y.
+    // The vertex's place in the texture in the first frame. For another frame, add its time (VA_AnimationData) to y.
     Vector2 PositionUV(int vertex) const {
         return {(float(Column(vertex)) + 0.5f) / float(textureWidth),
                 (float(Row(vertex, 0)) + 0.5f) / float(textureHeight)};

@@ -11,14 +11,14 @@
 #include "engine/draw/mesh.h"
 #include "engine/record/record.h"
 
-// A baked clip. Its times are heights in the texture of positions, from 0 to 1: frame k begins at k / maxFrames.
+// A baked clip. Its times run from 0 to 1, the height of the texture of positions: frame k begins at k / maxFrames.
 struct VA_AnimationData {
     static VA_AnimationData Of(std::string name, int frames, int maxFrames, int fps, int positionMapIndex);
 
     std::string name;
     int frames = 1, maxFrames = 1;
     int animationMapIndex = 0;  // Its layer in the texture of positions.
-    float frameTime = 0;        // How far its time runs in a second.
+    float frameTime = 0;        // How much the clip's time grows in a second.
     float duration = 0;         // When its last frame begins.
     RECORD(VA_AnimationData, name, frames, maxFrames, animationMapIndex, frameTime, duration)
 };
@@ -40,7 +40,7 @@ struct VA_AnimationBook {
     };
 
     std::string name;
-    float radius = 0, height = 0;  // Of its body at rest.
+    float radius = 0, height = 0;  // The figure's size at rest.
     std::vector<VA_AnimationData> animations;
     std::vector<Shape> shapes;  // From the finest to the coarsest.
     RECORD(VA_AnimationBook, name, radius, height, animations, shapes)

@@ -76,7 +76,7 @@ void FigureCrowd::Draw(DrawList& list, size_t vertexBudget) {
                            {"_TeamColor", group.teams},
                            {"_LerpColor", group.lerps}});
     }
-    // If even the coarsest shapes exceed the budget, the crowd hides the ground anyway.
+    // Draws the shadows, unless even the coarsest shapes exceed the budget: such a crowd hides the ground anyway.
     if (!_spots.empty() && vertices <= vertexBudget)
         list.DrawUnplaced(_spot, _spotMaterial, _spots.size(), {{"_Spot", _spots}});
 }

@@ -23,7 +23,7 @@ public:
 
     bool Sees(Vector3 position) const;
 
-    // `ground` is the height of its shadow.
+    // `ground` is the height of the ground below the figure, on which its shadow lies.
     void Add(const Matrix4& place, const VA_AnimatorComponent& animator, const FigureColors& colors, float ground);
 
     void Draw(DrawList& list, size_t vertexBudget);

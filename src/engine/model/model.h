@@ -42,7 +42,7 @@ struct Model {
 // A model's current pose. The model must outlive it.
 class ModelPose {
 public:
-    // The difference of a part from its rest. `turn` is in degrees.
+    // How a part differs from its placement at rest. `turn` is in degrees.
     struct Moved {
         Vector3 move, turn;
         Vector3 scale = {1, 1, 1};

@@ -39,7 +39,7 @@ private:
         std::vector<Frames> clips;  // A null clip is the model at rest.
         std::vector<std::vector<Matrix4>> places;
 
-        // Separate, because models without a tint need no columns.
+        // The models with a tint. They are separate, because the others need no columns for tints.
         std::vector<std::vector<Matrix4>> tintedPlaces;
         std::vector<Color> tints;
         std::vector<float> opacities;

@@ -22,7 +22,7 @@ struct VA_AnimatorComponent {
     void SetAnimationIndexNoCheckNoLoopWithDefaultIndex(int animationId, int defaultAnimationId, float fixedTime,
                                                         float newSpeed = 1);
 
-    // Moves the clip to where it is after `seconds` at speed 1.
+    // Jumps to the point that the clip reaches after `seconds` at speed 1.
     void ResetAnimationToAtkBefore(const VA_AnimationLibrary& library, float seconds);
 
     void Play(const VA_AnimationLibrary& library, float deltaTime);

@@ -63,7 +63,7 @@ void ClipPlayer::Restart(std::string_view clip, float from, float speed) {
     if (!bound) return;
     Stop();
     _current = bound;
-    bound->Show(from);  // The tween only begins in the next frame.
+    bound->Show(from);  // At once, because the tween only begins in the next frame.
     _playing = Start(*bound, from, speed);
 }
 

@@ -40,7 +40,7 @@ public:
     // Whether this clip was played last. True even if it has finished, but not after Stop.
     bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
 
-    // While a flag is set, the clip of its name plays in addition. Clearing it resets the fields to the start.
+    // Setting a flag plays the clip of the same name in addition. Clearing the flag ends that clip and shows its start.
     void SetFlag(std::string_view flag, bool set);
 
 private:

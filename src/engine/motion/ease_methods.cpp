@@ -7,8 +7,8 @@
 
 namespace {
 
-// The shapes of the eases: the part of the change that is done after a part of the time. Each family defines its
-// ease-in. Out reverses it, and InOut joins both at half their size.
+// The shapes of the eases. A shape takes the part of the time that has passed, and returns the part of the change that
+// is done. Each family defines its ease-in. Out reverses it, and InOut joins both at half their size.
 
 template <typename Shape>
 float Out(Shape in, float part) {

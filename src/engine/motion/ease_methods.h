@@ -6,7 +6,7 @@
 #include "engine/motion/curve.h"
 #include "engine/motion/ease.h"
 
-// The functions behind the named eases, and a second enumeration of these functions.
+// The functions behind the named eases of ease.h. EaseStyle is a second list of names for them.
 
 // clang-format off
 enum class EaseStyle {
@@ -58,11 +58,11 @@ Ease GetEase(EaseStyle style);
 // `t` runs from 0 to 1.
 float EasedLerp(const Ease& ease, float from, float to, float t);
 
-// The curve's own value after `current` seconds. Ignores the other arguments.
+// Makes an ease that returns the curve's own value after `current` seconds and ignores the other arguments.
 Ease FromAnimationCurve(std::shared_ptr<const Curve> curve);
 
-// Stretches the curve over the duration; 0 is the start value and 1 the end value. Unlike other eases, these two take
-// the end value as `totalChange`.
+// Make an ease that stretches the curve over the duration. A curve value of 0 gives the start value, and 1 the end
+// value. Pass that end value as `totalChange`, although other eases take the difference there.
 Ease FromScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 Ease FromVerticalScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 

@@ -64,7 +64,8 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
     if (!details->steps.empty()) PlayPasses(PositionAt(oldTime), position, silent);
     if (silent) return;
     if (!ended) Run(details->onUpdate);
-    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);  // The sequence may play it again.
+    // Does not end the tween, because its sequence may play it again.
+    if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);
 }
 
 PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
@@ -77,7 +78,7 @@ PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
 }
 
 float PlayingTween::PartDone(double passTime) const {
-    // The built-in eases end at exactly 1, although InExpo returns slightly less.
+    // Lets the built-in eases end at exactly 1, because InExpo itself returns slightly less.
     if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }

@@ -12,7 +12,7 @@
 #include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 
-// Code that uses tweens needs only tweens.h.
+// The state of a tween, for the code that plays it. Other code needs only tweens.h.
 struct PlayingTween {
     // The time of a tween that its sequence has not reached, or has left by going back.
     static constexpr double NotReached = -1;

@@ -75,7 +75,7 @@ public:
     TweenSequence Join(const Tween& tween) const;    // Starts together with the last one added.
     TweenSequence Insert(float seconds, const Tween& tween) const;
     TweenSequence Interval(float seconds) const;
-    // Called once in each forward pass, but not when a yoyo runs backwards.
+    // Adds a callback that runs once in each forward pass, but not when a yoyo runs backwards.
     TweenSequence Call(std::function<void()> callback) const;
 
 private:

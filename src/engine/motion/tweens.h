@@ -60,7 +60,7 @@ public:
     void Complete(const Owner& target);
     void Kill(std::string_view id);
 
-    // Runs the values, then the delayed calls, then the clips, each in the order of their starts.
+    // Runs a frame of all tweens: first the values, then the delayed calls, then the clips, each in starting order.
     void Step();
 
     // Plays any other kind of Motion. `turn` is the group in which Step runs it.

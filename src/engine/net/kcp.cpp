@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t Window = 512;  // In segments, each way.
+constexpr size_t Window = 512;  // How many segments can be on their way in each direction.
 constexpr uint32_t UpdateInterval = 40;
 constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
@@ -171,7 +171,8 @@ void Kcp::SendConfirmations() {
     _owed.clear();
 }
 
-// While the peer's receive window is full, asks now and then whether it has room: its notice may have been lost.
+// If the peer's receive window is full, asks now and then whether it has room again, because the peer's own message
+// about that can get lost.
 void Kcp::SendWindowNews(uint32_t now) {
     if (_peerWindow > 0) {
         _isProbing = false;

@@ -26,7 +26,7 @@ sockaddr_in ToNative(UdpAddress address) {
 
 UdpAddress FromNative(const sockaddr_in& native) { return {ntohl(native.sin_addr.s_addr), ntohs(native.sin_port)}; }
 
-// A datagram for the system's calls, with this machine's own address beside it.
+// A datagram as sendmsg and recvmsg take it, together with this machine's own address.
 struct Envelope {
     Envelope(sockaddr_in& peer, void* bytes, size_t size) : content{bytes, size} {
         header.msg_name = &peer;
@@ -106,7 +106,7 @@ std::optional<UdpSocket::Received> UdpSocket::Receive(std::span<uint8_t> buffer)
     sockaddr_in from{};
     Envelope envelope(from, buffer.data(), buffer.size());
     ssize_t length = -1;
-    do {  // recvmsg also reports, once, that an earlier datagram was refused. Others may have arrived.
+    do {  // Tries again if recvmsg only reports that the peer refused an earlier datagram.
         length = recvmsg(_socket, &envelope.header, 0);
     } while (length < 0 && (errno == ECONNREFUSED || errno == EINTR));
     if (length < 0) return std::nullopt;

@@ -11,7 +11,7 @@
 struct UdpAddress {
     uint32_t host = 0;  // 0x7F000001 is 127.0.0.1.
     uint16_t port = 0;
-    uint32_t ownHost = 0;  // The address of this machine that a datagram has reached. Answers must come from it.
+    uint32_t ownHost = 0;  // This machine's address at which a datagram arrived. Answers must come from it.
 
     static std::optional<UdpAddress> Parse(std::string_view text);  // "127.0.0.1:41234"
     std::string ToString() const;

@@ -18,10 +18,10 @@ public:
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return _enabled; }
 
-    // Destroys it at the end of the frame, or `delay` seconds of scaled time later.
+    // Destroys the component at the end of the frame, or `delay` seconds of scaled time later.
     void Destroy(float delay = 0);
 
-    // Destroys it immediately. A component may do this to itself.
+    // Destroys the component immediately. It may do this to itself.
     void DestroyNow();
 
 private:
@@ -48,7 +48,7 @@ private:
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _ended = false;
 
-    // False once the empty hook of this class has run: the derived class does not override it.
+    // False if the derived class does not override the hook. The empty hooks of this class find that out when they run.
     bool _hasUpdated = true, _hasLateUpdated = true;
 };
 

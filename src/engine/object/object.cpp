@@ -8,7 +8,7 @@
 
 namespace {
 
-// Null if `thing` is not in the list.
+// Removes a thing from the list and returns it. Returns null if the list does not contain it.
 template <typename T>
 std::unique_ptr<T> TakeFrom(std::vector<std::unique_ptr<T>>& owners, const T& thing) {
     const auto found = std::ranges::find(owners, &thing, &std::unique_ptr<T>::get);

@@ -18,7 +18,7 @@ public:
     std::string tag;
     LayerMask layer = DefaultLayer;
 
-    // Other code calls AddChild or Scenes::MakeObject.
+    // Don't call this: AddChild and Scenes::MakeObject make objects.
     Object(LifeCycle& lifeCycle, std::string name);
     ~Object();
 
@@ -51,7 +51,7 @@ public:
     Ref<Object> AddChild(std::string childName);
     Ref<Object> AddChild(std::unique_ptr<Object> child);
 
-    // Makes it the last child of `parent`, with the same local position. Does nothing if either is being destroyed.
+    // Makes this the last child of `parent`, with the same local position. Does nothing if either is being destroyed.
     void SetParent(Object& parent);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // Clamped to the valid range.
@@ -63,7 +63,7 @@ public:
 
     Scope& GetScope() const;
 
-    // Destroys it at the end of the frame, or `delay` seconds of scaled time later.
+    // Destroys the object at the end of the frame, or `delay` seconds of scaled time later.
     void Destroy(float delay = 0);
 
     void DestroyNow();

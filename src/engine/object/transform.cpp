@@ -41,7 +41,7 @@ void Transform::TurnAround(Vector3 point, Vector3 axis, float degrees) {
 Vector3 Transform::ToLocal(Vector3 worldPoint) const {
     const Vector3 above = _above ? _above->ToLocal(worldPoint) : worldPoint;
     const Vector3 scaled = _rotation.Inverse() * (above - _position);
-    // An object can be hidden by a scale of 0.
+    // Avoids dividing by zero: a scale of 0 is a way to hide an object.
     const auto unscaled = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
     return {unscaled(scaled.x, _scale.x), unscaled(scaled.y, _scale.y), unscaled(scaled.z, _scale.z)};
 }

@@ -23,7 +23,7 @@ using Places = std::map<std::string, size_t, std::less<>>;
 // quotes.
 std::vector<Row> ParseCSV(std::string_view text, char separator = ',');
 
-// Maps headers to columns. Each header is also found by its letters and digits alone, in lower case.
+// Maps headers to columns. The header "Max Level" is also found as "maxlevel", without spaces and signs.
 Places ColumnsOf(const std::vector<Row>& rows);
 
 // Maps the cell in `idColumn` to its row, for all rows after the first.

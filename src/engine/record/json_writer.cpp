@@ -26,7 +26,7 @@ char* Escape(char* out, char character) {
 
 }  // namespace
 
-// Clang does not inline these three by itself, which halves the speed.
+// Makes Clang inline these three functions, which it does not do by itself. Without that, writing takes twice as long.
 [[gnu::always_inline]] inline char* JsonWriter::Room(size_t size) {
     if (_latest.size() - _latestSize < size) Flush();
     return _latest.data() + _latestSize;

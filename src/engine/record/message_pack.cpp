@@ -46,7 +46,7 @@ void MessagePackWriter::BeginArray(size_t size) {
     msgpack_pack_array(&packer, size);
 }
 
-// Does not use the library's own reader, because that allocates as much memory as an array claims to need.
+// Reads the bytes without the MessagePack library, which would allocate as much memory as an array claims to need.
 
 bool MessagePackReader::TakeNil() {
     if (_left.empty() || uint8_t(_left[0]) != 0xC0) return false;

@@ -42,7 +42,7 @@ private:
     Coroutine _coroutine;
 };
 
-// A wait is checked once a frame, from the next frame on.
+// Pauses a routine for a time, and at least until the next frame.
 struct FrameWait {
     float seconds = 0;
     bool unscaled = false;

@@ -7,7 +7,8 @@
 #include "engine/base/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// The leak checker crashes if it guesses wrong where a loaded driver keeps its thread-local data.
+// Keeps the leak checker from searching the thread-local data of loaded drivers. It can guess their place wrong and
+// crash.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
@@ -97,8 +98,8 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// A software renderer fills no pixels until it has all triangles of a target, or is flushed. Regular flushes let its
-// other threads fill pixels while this one goes on with the vertices.
+// The number of triangles after which a software renderer is flushed. The flush lets its other threads fill pixels
+// while this thread goes on with further triangles.
 constexpr size_t TrianglesBeforePixels = 30'000;
 
 // Uses a texture unit that no shader reads, so that an upload between two draws changes no other binding.

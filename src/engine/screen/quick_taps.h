@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// Returns the ends of all taps that began and ended in this frame, or nullopt if there are none. Call it after routing
-// `input`, and route the result at once.
+// If taps began and ended in this frame, returns a second input, in which they end. Otherwise returns nullopt. Route
+// `input` first, then call this and route the result.
 std::optional<Input> EndQuickTaps(Input& input);

@@ -78,8 +78,8 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     DrawShadows(list, camera, surroundings, view);
     SetView(view);
     DrawNormals(list, view.toPicture);
-    // Only multisampling and render features need the renderbuffers. Without renderbuffers there is no resolve, which
-    // would stall a software renderer until the frame's last pixel is drawn.
+    // Uses the renderbuffers only for multisampling and render features. Copying them into a texture makes a software
+    // renderer wait until the frame's last pixel is drawn.
     const auto isWanted = [](const RenderFeature& feature) { return feature.WorksFor(GameCamera); };
     const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, isWanted);
     needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
@@ -122,7 +122,8 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     DrawPass(list, Pass::Shadow, view.toPicture, _shadowView->fall);
 }
 
-// A software renderer uses a shadow map for up to two frames, because things hardly move in between.
+// Whether the last shadow map can be used again. Only a software renderer does that, and only once for each map,
+// because things hardly move in two frames.
 bool Renderer::CanKeepShadows(const ShadowView& wanted) {
     return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
 }

@@ -63,7 +63,7 @@ public:
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                   Ground ground = Ground::Background);
 
-    // Copies of what the screen will show next, and of what was drawn into a texture.
+    // Picture returns a copy of what the screen will show next, PictureIn a copy of what was drawn into a texture.
     Texture Picture();
     Texture PictureIn(const Texture& texture);
 

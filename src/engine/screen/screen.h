@@ -30,8 +30,8 @@ public:
     virtual void SetFrameRate(int) {}
     virtual void SetVerticalSync(bool) {}
 
-    // Between these two, typed text arrives and a phone shows its keyboard. The input method shows its candidates
-    // beside `caret`, in pixels; another BeginTyping only moves them. EndTyping drops an unfinished composition.
+    // BeginTyping opens a phone's keyboard and lets typed text arrive. The input method shows its candidates beside
+    // `caret`, in pixels. Another BeginTyping only moves them. EndTyping drops an unfinished composition.
     virtual void BeginTyping(const Rect& /*caret*/) {}
     virtual void EndTyping() {}
 

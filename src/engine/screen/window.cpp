@@ -16,8 +16,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// After a signal to quit, the request is repeated at this interval until the player presses something, because there
-// may be nobody to answer.
+// If the player presses nothing for this long after a signal to quit, the game gets the request to quit again: there
+// may be nobody to answer its question.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
@@ -102,7 +102,7 @@ public:
     }
 
     void Rest() override {
-        constexpr int Milliseconds = 100;  // Saves and answers from the network still need frames.
+        constexpr int Milliseconds = 100;  // Short, because saves and answers from the network still need frames.
         if (!_display.IsLost()) SDL_WaitEventTimeout(nullptr, Milliseconds);
     }
 
@@ -152,8 +152,8 @@ private:
         _pixelsPerPoint = points > 0 ? float(_width) / points : 1;
     }
 
-    // The desktop counts in points from the top. Returns the middle of the pixel, because the upper edge of the top row
-    // is outside the screen.
+    // Converts a position of the desktop, which counts in points from the top. Returns the middle of the pixel, because
+    // the upper edge of the top row is outside the screen.
     Vector2 Pixel(int x, int y) const {
         return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
     }
@@ -162,8 +162,8 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // A frame has only one place for the mouse and one for each finger, and keeps no order between presses and typed
-    // text.
+    // Whether an event must wait for the next frame. An Input has only one position for the mouse and for each finger,
+    // and it does not tell whether a press came before or after typed text.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };

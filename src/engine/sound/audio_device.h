@@ -29,7 +29,7 @@ public:
 
     virtual ~AudioDevice() = default;
 
-    // NoVoice when all voices of the device are in use.
+    // Start returns NoVoice if all voices of the device are in use.
     virtual Voice Start(const AudioClip& clip, const VoiceSettings& settings) = 0;
     virtual void Change(Voice voice, const VoiceSettings& settings) = 0;
     virtual bool IsPlaying(Voice voice) const = 0;

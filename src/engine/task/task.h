@@ -63,7 +63,7 @@ const Owner* FirstOwner(const First& first, const Others&... others) {
 
 template <typename T>
 struct TaskPromiseBase : TaskCoroutine {
-    // C++ passes the object of a member function, then the parameters.
+    // Takes the arguments of the coroutine. If it is a member function, C++ passes its object first.
     template <typename... Parameters>
     explicit TaskPromiseBase(const Parameters&... parameters)
         : TaskCoroutine(std::make_shared<TaskAnswer<T>>(), FirstOwner(parameters...)) {}

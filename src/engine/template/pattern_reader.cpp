@@ -24,7 +24,7 @@ T ReadOver(JsonReader& json, T value) {
     return value;
 }
 
-// Absent if no entry fits.
+// Removes the first entry that fits from the list and returns it. Absent if there is none.
 template <typename T, typename Fits>
 Ref<T> TakeFirst(std::vector<Ref<T>>& list, Fits fits) {
     const auto found = std::ranges::find_if(list, [&](const Ref<T>& one) { return fits(*one); });

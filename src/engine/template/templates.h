@@ -60,7 +60,7 @@ public:
     // The names in and below a folder, or in all folders. Sorted.
     std::vector<std::string> Names(std::string_view folder = {}) const;
 
-    // The templates of a folder in their order, and a template's index in its folder, or -1.
+    // NamesIn returns the templates of a folder, in their order. IndexOf returns a template's index there, or -1.
     std::span<const std::string> NamesIn(const std::string& folder) const;
     int IndexOf(const std::string& name) const;
 

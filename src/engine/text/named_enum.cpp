@@ -8,7 +8,7 @@
 
 namespace {
 
-// Allocates nothing, because messages name thousands of values.
+// Reads a declaration member by member. Allocates nothing, because messages name thousands of values.
 class MemberReader {
 public:
     explicit MemberReader(std::string_view declaration) : _rest(declaration) {}

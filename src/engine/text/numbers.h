@@ -9,7 +9,7 @@
 
 #include "engine/math/vector.h"
 
-// Texts use a decimal point in every language.
+// Helpers for numbers. As text, numbers have a decimal point in every language.
 namespace Miscs {
 
 inline bool Approximately(float a, float b) { return std::abs(a - b) < 0.001f; }

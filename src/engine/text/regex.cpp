@@ -16,7 +16,7 @@ Regex::Regex(std::string_view pattern) {
 }
 
 std::vector<std::string_view> Regex::Match(std::string_view text, size_t start) const {
-    constexpr uint32_t MostKilobytes = 16 << 10;  // The library itself limits the number of steps.
+    constexpr uint32_t MostKilobytes = 16 << 10;  // Limits the memory. The library itself limits the number of steps.
     const auto* code = static_cast<const pcre2_code*>(_compiled.get());
     const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> match(
         pcre2_match_data_create_from_pattern(code, nullptr), pcre2_match_data_free);

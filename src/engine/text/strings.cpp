@@ -17,7 +17,7 @@ struct LeadingCharacter {
 LeadingCharacter MeasureLeadingCharacter(std::string_view text) {
     size_t size = 1;
     while (size < text.size() && size < 4 && (uint8_t(text[size]) & 0xC0) == 0x80) ++size;
-    if (size == 4) return {size, 4};  // Two wide characters, because the servers count UTF-16 units.
+    if (size == 4) return {size, 4};  // Counts as two wide characters, because the servers count UTF-16 units.
     const bool isNarrow = size == 1 || (size == 2 && text.substr(0, size) < "\u00FF");
     return {size, isNarrow ? 1 : 2};
 }

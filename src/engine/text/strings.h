@@ -7,7 +7,7 @@
 // Helpers for plain UTF-8 texts.
 namespace Miscs {
 
-// Tables write "empty" for an empty text.
+// Also true for "empty", which stands for an empty text in tables.
 inline bool IsNullOrEmpty(std::string_view text) { return text.empty() || text == "empty"; }
 
 // Keeps empty pieces. The pieces are views of `text`.

@@ -39,7 +39,7 @@ std::u32string DecodeUtf8(std::string_view text) {
 bool IsUtf8(std::string_view text) {
     while (!text.empty()) {
         const size_t before = text.size();
-        // A U+FFFD that the text itself contains takes three bytes.
+        // An invalid byte becomes a U+FFFD. If the text itself contains that character, it takes three bytes, not one.
         if (TakeUtf8Character(text) == ReplacementCharacter && before - text.size() == 1) return false;
     }
     return true;

@@ -38,7 +38,7 @@ constexpr bool AtNight(DateTime time) {
     return hour >= 22 || hour < 8;
 }
 
-// The largest of days, hours and minutes that fits in the span, at least a minute. Invalid for a span of 0 or less.
+// The span in days, hours or minutes: the largest unit that fits. At least a minute. Invalid for a span of 0 or less.
 std::pair<TimeUnit, int> GetTimeMaxUnitFromDay2Minute(TimeSpan span);
 
 // The span in years, rounded to the nearest.

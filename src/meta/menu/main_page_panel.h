@@ -17,7 +17,7 @@ private:
     void Show(Scope& player) override;
 };
 
-// New experience for the player's battle pass flies to the pass's button.
+// The main page of the menu. Newly gained battle pass experience flies to the battle pass button.
 class MainPagePanel : public AccountDisplay {
 public:
     Ref<Label> UserDivisionScoreText, UserDivisionNameText;
@@ -42,8 +42,8 @@ private:
     void Show(Scope& player) override;
 };
 
-// A text on a button of the main page that tells what the button leads to. Refreshed when the main page is shown again,
-// because other pages may have changed it.
+// A text on a button of the main page that tells what the button leads to. Refreshed each time the main page appears,
+// because the text may be outdated by then.
 class WaitingSign : public Component {
 public:
     Ref<Label> label;

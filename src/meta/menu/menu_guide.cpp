@@ -17,8 +17,8 @@ bool CanBeTapped(Object& target) {
     const Ref<Button> button = target.GetWithin<Button>();
     if (!button || !button->interactable || !target.IsActive()) return false;
     const Vector2 middle = RectTransform::Of(target).WorldRect().Center();
-    for (Ref<Object> above = target.Parent(); above;
-         above = above->Parent())  // A list may hide what was scrolled away.
+    // A control that was scrolled out of its list is hidden by the list's mask.
+    for (Ref<Object> above = target.Parent(); above; above = above->Parent())
         if (above->Get<Mask>() && !RectTransform::Of(*above).Contains(middle)) return false;
     return true;
 }
@@ -40,7 +40,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     if (target && CanBeTapped(*target)) aim = {target, moment.front, isDark};
     if (aim == _aim) return;
     OnRemoveGuideFinger();
-    if (!aim.target || _guideFingerView) return;  // The old finger is destroyed at the end of the frame.
+    // The old finger exists until the frame ends. The next call shows the new one.
+    if (!aim.target || _guideFingerView) return;
     AddGuideFingerViewWithSpotLightTo(*aim.target, aim.isDark);
     _aim = aim;
     _listening = std::make_unique<Owner>();
@@ -55,8 +56,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// Removes the goals that are reached, and returns this screen's pointer towards the first open goal. Null if that goal
-// has no pointer on this screen.
+// Removes the goals that are reached. Returns the control on this screen that leads to the first open goal, or null if
+// this screen has none.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

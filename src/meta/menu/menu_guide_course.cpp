@@ -108,8 +108,8 @@ Ref<Object> UnlockButton(Moment moment) {
     return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
-// The slot of the first win's box, or null until the box is ready. If that takes only seconds, shows the loading
-// window.
+// Returns the slot of the first win's box once the box can be opened, otherwise null. If that will take ten seconds at
+// most, shows the loading window meanwhile.
 Ref<Object> SlotOfTheReadyBox(Moment moment) {
     constexpr int LongestWait = 10;
     const int left = moment.player.Need<TreasureBoxes>().GetUnlockLeftTime(*FirstBox(moment));
@@ -134,8 +134,8 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// The question in front if this page is open behind it, otherwise null. The finger must not point at the answers to
-// other questions, which may cost the player a town.
+// Returns the open question if this page has asked it, otherwise null. The guide must not point at the answer to
+// another question, which may cost the player a town.
 Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
     const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
     return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
@@ -191,7 +191,7 @@ GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey conf
     const auto first = [](Moment moment) {
         return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem(moment.mayScroll));
     };
-    // The page may also ask whether to pay for a leader. That question has no number in Buffer.
+    // Ignores the question whether to pay for a leader. It has 0 in Buffer.
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
         return question && question->Buffer != 0 ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
@@ -256,8 +256,8 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// Once UnlockNewLayer2 is reached, each new highest level is announced, too. The last announced level is stored as
-// difficulty * 100 + level.
+// The goal is open while the player's highest level has not been announced, but only after UnlockNewLayer2 was reached.
+// The last announced level is stored as difficulty * 100 + level.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);
@@ -283,7 +283,7 @@ std::vector<GuideGoal> MenuGuideCourse() {
                  {.key = ClickStartGame,
                   .screen = "game_mode_selection_panel",
                   .find = StartOfTown,
-                  .hasSpotlight = false},  // No spotlight: friends may wait on the page beside it.
+                  .hasSpotlight = false},  // No spotlight: the player may prefer another game mode.
                  {ClickConfirmStartGame, "change_hero_view", "ConfirmBtn"}},
          .untilReached = true},
         {.key = FailedGameWords, .state = HasLost, .act = OfferAnotherTry},

@@ -80,7 +80,7 @@ struct GuideMoment {
 // A control on the way to a goal. `screen` is the name of the screen that shows it, empty for the bare menu. A path
 // that begins with / leads to a control of the menu.
 struct GuidePointer {
-    MenuGuideKey key;  // Marked once it was tapped.
+    MenuGuideKey key;  // Marked once the control was tapped.
     std::string_view screen, path;
     std::function<Ref<Object>(const GuideMoment&)> find = {};  // Replaces the path.
     bool hasSpotlight = true;
@@ -88,8 +88,8 @@ struct GuidePointer {
     Ref<Object> Find(const GuideMoment& moment) const;  // Null if the control is not there now.
 };
 
-// A goal is Reached even if the player got there without the guide. Later means that it cannot be shown now, so the
-// guide tries the next goal.
+// A goal is Reached even if the player got there without the guide. Later means that the goal cannot be shown now, so
+// the guide tries the next goal.
 enum class GoalState { Open, Reached, Later };
 
 struct GuideGoal {
@@ -97,7 +97,7 @@ struct GuideGoal {
     std::function<GoalState(const GuideMoment&)> state;
     std::vector<GuidePointer> way;
     std::function<void(const GuideMoment&)> act = {};  // Called on the bare menu, for a goal without a way.
-    int wins = 0;                                      // The wins that this goal and all after it need.
+    int wins = 0;                                      // The wins needed for this goal and all later ones.
     bool untilReached = false;                         // A tap alone does not complete the goal.
 };
 

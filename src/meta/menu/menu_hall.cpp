@@ -59,7 +59,7 @@ void MenuHall::AnswerTap() {
 }
 
 void MenuHall::Updated() {
-    constexpr float Speed = 7, FreePart = 0.285f;  // FreePart: the part that kit_page leaves free.
+    constexpr float Speed = 7, FreePart = 0.285f;  // FreePart: the share of the screen that an open page leaves free.
     UICameraControllerScene::Updated();
     const float wanted = GetScope().Need<EUIViewManager>().GetTopPanel() ? 1 : 0;
     if (std::abs(wanted - _aside) < 0.001f) return;
@@ -71,7 +71,7 @@ void MenuHall::Updated() {
     Frame();
 }
 
-// The village and the woods turn with the hall; the valley does not.
+// Draws the hall and its surroundings. The village and the woods turn with the hall; the valley does not.
 void MenuHall::Draw(DrawList& list) {
     GetScope().Get<Surroundings>() = EveningLight();
     list.DrawUnplaced(_sky, _skyColors, 1);

@@ -20,10 +20,10 @@ namespace {
 
 struct MenuPage {
     DockerBtnActionType action;
-    const char* key;  // The name of its template.
+    const char* key;  // The name of the page's template.
     FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
-    int wins = 0;           // With this many wins, a page that the guide unlocks is open anyway.
-    const char* name = "";  // The page's name in the hint about when it opens.
+    int wins = 0;           // With this many wins, the page is open even if the guide has not unlocked it.
+    const char* name = "";  // The page's name in the hint that tells when it opens.
 };
 constexpr MenuPage Pages[] = {
     {DockerBtnActionType::Main, ""},
@@ -50,7 +50,7 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
 
 void TellWhenItOpens(Scope& menu, const MenuPage& page) {
     const int wins = PlayerScope(menu).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
-    if (page.wins <= wins) return;  // With enough wins, only pages that never open are closed.
+    if (page.wins <= wins) return;  // A page that is closed in spite of enough wins never opens.
     HintView::ShowHint(menu, "再胜利{0}场后开放{1}",
                        {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }

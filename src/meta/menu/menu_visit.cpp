@@ -34,7 +34,8 @@ using Key = UserRemoteDataUtils::Key;
 
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
-// Whether a gift waits that the player has not looked at today. False until the guide has reached the gifts.
+// Whether the player can take a daily gift and has not opened the gifts today. False until the guide has shown him the
+// gifts.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
@@ -56,7 +57,7 @@ public:
 };
 
 struct QuestionToPlayers {
-    bool wasAsked = false;  // In this run of the game.
+    bool wasAsked = false;  // Since the app was started.
 };
 
 }  // namespace
@@ -69,7 +70,7 @@ void MenuVisit::Started() {
     FollowRedirect();
 }
 
-// Waits for the player's account, which may be fetched later.
+// Begins the visit once the player's account has been fetched, which may be later than the menu opens.
 void MenuVisit::Updated() {
     Scope& player = PlayerScope(GetScope());
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
@@ -119,7 +120,7 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// Call it only in the menu, because it notes that the player has seen the change.
+// Shows how the player's division has changed. Call it only in the menu, because it notes that he has seen the change.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());
@@ -146,7 +147,7 @@ void MenuVisit::OfferAttendance(Scope& player) {
     });
 }
 
-// Leads back into the match or the room from which the player was cut off.
+// If the player was cut off from a match or a room, offers to lead him back.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
     const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();

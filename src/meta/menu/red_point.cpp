@@ -26,7 +26,7 @@ struct Question {
     bool isCounted = false;  // Shows the count instead of a dot.
 };
 
-// Returns 0 while the player has no such manager.
+// Asks one of the player's managers. Returns 0 if he has no such manager.
 template <typename Manager, typename Answer>
 int AskFor(Scope& player, Answer answer) {
     const auto* manager = player.Find<Manager>();

@@ -166,7 +166,7 @@ void GameSceneBornAnim::Finish() {
         .Unscaled();
 }
 
-// Opens the view from which the player starts a new town. Scripted matches, lessons and online maps have none.
+// Opens the view from which the player starts a new town. Scripted matches, lessons and online maps start without it.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
     if (!match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId))

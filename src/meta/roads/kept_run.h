@@ -10,7 +10,7 @@ struct KeptRun {
     enum class State {
         Absent,
         Found,
-        Unreadable,  // Perhaps only for now, so never overwrite the run without asking.
+        Unreadable,  // The run may be readable later, so never overwrite it without asking.
     };
 
     State state = State::Absent;

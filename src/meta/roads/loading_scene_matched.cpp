@@ -83,7 +83,8 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
-// A returning player sees no text until the server tells whether the match is running or still loading.
+// Tells the player what he is waiting for: his own match, or the members who are still loading. A returning player sees
+// no text until the server tells whether the match is running or still loading.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;
@@ -98,7 +99,7 @@ void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& 
 void LoadingSceneMatched::ShowProgress(int64_t playerId, int percent) {
     Ref<PlayerCard>& card = _playerCardDic[playerId];
     if (!card) {
-        const bool isEven = _playerCardDic.size() % 2 == 1;  // The size includes this card.
+        const bool isEven = _playerCardDic.size() % 2 == 1;  // The size already counts this card.
         Object& holder = isEven ? *LoadingCardsHolderTop : *LoadingCardsHolderBottom;
         card = GetScope().Need<Templates>().Instantiate("user_info_cell", holder)->Get<PlayerCard>();
         if (const auto* player = GetScope().Need<LoadingManager>().GetRoomPlayerInfo(playerId))

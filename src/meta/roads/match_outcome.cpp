@@ -71,7 +71,8 @@ Task<> MatchOutcome::KeepUnfinished() {
     }
 }
 
-// Hides the HUD first, because its buttons no longer do anything.
+// After a defeat, shows the fallen hall. Then offers another try, if possible, or shows the result. Hides the HUD
+// first, because its buttons no longer do anything.
 Task<> MatchOutcome::OnGameOver() {
     _scene.Need<PanelSystem>().HideWholeHud();
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
@@ -137,8 +138,8 @@ Task<> MatchOutcome::ShowEnd() {
     }
 }
 
-// An endless run has panels of its own. Without an account, or in a replay, there is no run to credit, so the panel of
-// a normal match opens.
+// Opens the panel that fits the match. An endless run gets the panel of a normal match if it is a replay or if there is
+// no account, because no run is credited then.
 Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
@@ -153,8 +154,8 @@ Task<> MatchOutcome::OpenPanel() {
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }
 
-// Ends the match as a defeat. Shows only a message for a battle, whose result is lost with its server, and for a match
-// that the player continued on another device.
+// Ends a match whose server no longer has the player in it. Most matches end with the panel for a defeat. A battle, and
+// a match that the player has continued on another device, end with a message.
 void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
     auto& match = _scene.Need<MatchView>();
     match.LockPause();

@@ -18,7 +18,8 @@ void PlayerCard::Created() {
     ProgressItem->SetProgress(0);
 }
 
-// The room calls this each second. A missing answer shows no hint here, because the room reports it.
+// Fetches the member's profile once, then shows it with his current hero. Shows no hint if the server does not answer,
+// because the room calls this each second.
 Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
     if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
         const auto* profiles = GetScope().Find<UserInfoClient>();

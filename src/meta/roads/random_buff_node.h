@@ -12,7 +12,7 @@ public:
     Ref<Button> clickButton;
     Ref<Label> nameText, descText;
     Ref<Object> iconHolder, descHolder, helpHolder;
-    Ref<Image> iconImage0, iconImage1;  // They pass by in turn.
+    Ref<Image> iconImage0, iconImage1;  // They take turns in the window.
     Curve easeCurve = Curve::Straight({{0, 0}, {1, 1}});
     float scrollSpeed = 1000;  // Units a second.
 

@@ -46,7 +46,7 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     LogInfo("DeviceScore: {}", score.reply);
     auto& settings = app.Need<SettingsUtil>();
     settings.ConstructSettingFromDeviceScore(score.reply, isIphone);
-    settings.GameSettingsChangedAction.Raise();  // The title screen still has the old settings.
+    settings.GameSettingsChangedAction.Raise();  // The title screen applies the new settings, too.
     ApplyPictureQuality(app);
     co_return Outcome(true);
 }

@@ -43,7 +43,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
     auto& accounts = GetScope().Need<AccountSdk>();
-    if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // Another account has replaced the last.
+    if (accounts.StateManager.HasLoggedIn()) co_return SignedIn;  // The player has switched to another account.
     accounts.ShowUiView();
     FillForm();
     const bool hasPassword = IsPasswordKind(accounts.StateManager.Config.GetDefaultGrantTypeKey());
@@ -54,7 +54,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         // An automatic sign-in first tries to renew the session. The password window never opens over the news.
         const bool onlyRenews = goesByItself && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
-        std::optional<UILoadingScope> loading;  // Never behind the password window.
+        std::optional<UILoadingScope> loading;  // Not shown while the password window is open.
         if (!hasPassword || onlyRenews) loading.emplace(GetScope(), LongestWait);
         // A named variable, because g++ 12 may destroy a temporary in a co_await expression twice.
         const LoginOptions options{.DisableAutoLoginAfterAutoRenew = onlyRenews};
@@ -129,7 +129,7 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
-    // Listens after the PrivacyViewManager, which then has the document in the new language.
+    // The PrivacyViewManager has listened earlier, so it already has the document in the new language.
     GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);

@@ -62,8 +62,8 @@ void GameStartTaskSystem::EndTask() {
     if (task.atEnd) Guarded(task.key, task.atEnd);
 }
 
-// Runs the current step's request. A failure is told a frame later: if the account has ended, the start has gone back
-// to an earlier step by then, and ignores the failure.
+// Runs the current step's request. Waits a frame before it reports a failure: if the account has ended, the start goes
+// back to an earlier step in that frame, and the failure is ignored.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
     _askedAt = GetScope().Need<FrameClock>().RealTime();

@@ -20,7 +20,8 @@ namespace {
 
 const RequestOutcome StepDone = {RequestResult::Succeed};
 
-// Always succeeds for the server inside the game, which needs no network and has no address yet.
+// Checks whether the device has a network on which it can reach the server. Always succeeds for the server inside the
+// game, which needs no network and has no address yet.
 Task<RequestOutcome> CheckLocalNetwork(Scope& app) {
     const auto server = WebOrigin::Of(app.Need<ServiceSettings>().endpoint);
     const bool isReachable = !server || server->IsReachableFrom(app.Get<Device>());
@@ -50,9 +51,8 @@ Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> lat
     co_return co_await std::move(latest);
 }
 
-// Asks for the server's configuration. Each try gives up after two seconds, but over a slow line its answer may come
-// later. So `oldest` keeps the request, and later tries can use its answer. They also ask again, because the answer may
-// have been lost.
+// Asks for the server's configuration, and gives up after two seconds. Over a slow line the answer may come later, so
+// `oldest` keeps the request for the next try. That try also asks anew, because the answer may have been lost.
 Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);

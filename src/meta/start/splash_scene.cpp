@@ -36,7 +36,8 @@ void DescribeSplashScene(Scenes& scenes) {
         });
         root.GetScope().Make<Camera>().background = {0, 0, 0, 1};
         root.GetScope().Make<Surroundings>().shadowStrength = 0;
-        app.Need<Renderer>().multisampling = false;  // Without its buffers the first picture is there sooner.
+        // The first picture appears sooner without the buffers for multisampling.
+        app.Need<Renderer>().multisampling = false;
         root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);
     });
 }

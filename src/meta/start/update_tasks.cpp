@@ -18,7 +18,8 @@
 
 namespace {
 
-// Repeats the offer after each confirmation, because the player may decline the system's own question.
+// Asks the player to get the new version. Asks again after he has agreed, because he may then decline the system's own
+// question.
 RequestOutcome OfferNewVersion(Scope& app, const std::string& question, const std::function<void()>& accept) {
     app.Need<EUIViewManager>().ShowConfirmView({.content = app.Need<Localization>().Translate(question),
                                                 .hideCancel = true,

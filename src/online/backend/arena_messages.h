@@ -74,7 +74,7 @@ struct IntFilter {
     RECORD(IntFilter, Equals, Not, Has, NotIn, Lt, Lte, Gt, Gte)
 };
 
-// Conditions for the fields of an arena's payload with the same names. False flags and a Star of 0 match everything.
+// Conditions for an arena's payload, each for the field of the same name. False flags and a Star of 0 match everything.
 struct ArenaFilter {
     bool Cooperative = false;
     int GameMode = 0;

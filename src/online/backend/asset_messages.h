@@ -41,7 +41,7 @@ struct UserAssets {
     int DiamondCount = 0;
     int LevelScore = 0;  // Experience gained since the level was reached.
     int Level = 0;
-    int64_t RewardStatus = 0;  // As in UserLevelInfoReply.
+    int64_t RewardStatus = 0;  // Bit n: the reward of level n has been claimed.
     int TicketCount = 0;
     int64_t TicketTimestamp = 0;        // When the wait for the next ticket began.
     std::vector<int> Heroes;            // The heroes' ids.

@@ -39,7 +39,7 @@ public:
     PandrelService& SwitchCoreLanguage(std::string language);
     void AddContext(std::string_view key, std::string value);  // Adds a header to every request to the server.
 
-    // Takes the reply of FetchServerDynamicConfig. Throws and changes nothing if it has no valid "Dynamic".
+    // Takes the reply of FetchServerDynamicConfig. Throws and changes nothing if it has no valid field "Dynamic".
     void InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo);
 
     GameConfig& Config;

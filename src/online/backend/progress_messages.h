@@ -45,7 +45,7 @@ struct UserBeginnerTask {
     int64_t PlayerId = 0;
     int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open on the nth day after it.
     int DayIndex = 0;
-    int FinishedCount = 0;                   // Tasks of the day that have left TaskList.
+    int FinishedCount = 0;                   // The number of the day's tasks that are no longer in TaskList.
     bool Received = false;                   // The day's own reward was claimed.
     std::vector<BeginnerTaskData> TaskList;  // Tasks of the day whose reward is unclaimed.
     RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)

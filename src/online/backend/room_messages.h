@@ -34,8 +34,8 @@ inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// A battle of fewer than four players begins this many seconds after the last of them has joined, but at most three
-// times as many after the second.
+// Seconds that a battle of fewer than four players waits after each new player. After the second player has joined, it
+// waits at most three times as long.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {

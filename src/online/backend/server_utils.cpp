@@ -48,13 +48,13 @@ ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hint
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }
 
-// The server inside the game stops answering when the disk is full.
+// True if the server runs inside the game and the disk is full. It stops answering then.
 bool ServerUtils::IsOwnDiskFull() const {
     const auto* server = _app.Find<ServiceSettings>();
     return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
 }
 
-// After a sign-out, the title screen tells the player the reason, so no hint is needed.
+// Whether nobody is signed in. No hint is needed then, because the title screen tells the player why he was signed out.
 bool ServerUtils::HasBeenSignedOut() const {
     const auto* accounts = _app.Find<AccountStateManager>();
     return accounts && !accounts->HasLoggedIn();

@@ -30,7 +30,7 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-// Never stored. Key(LastMatchKey) differs for each player, so it identifies the owner of `_lastMatch`.
+// Not a preference: Key(LastMatchKey) differs for each player, so it identifies the owner of `_lastMatch`.
 constexpr std::string_view LastMatchKey = "LAST_MATCH";
 
 constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
@@ -248,8 +248,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// When the room's match began, or now if the server sends no sensible time. The backend pays for each start only once,
-// so all devices of a player must use the same, even after he rejoins.
+// Returns when the room's match began, or the current time if the server's value makes no sense. The backend pays for
+// each start time only once, so it must be the same on all devices of a player, even after he rejoins.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;

@@ -129,8 +129,8 @@ public:
 
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // Describes the next match: the replay if IsPlayBackNext, otherwise a match with the settings above. The latter
-    // clears IsFileBack.
+    // Describes the next match: the replay if IsPlayBackNext, otherwise a match with the settings above. Clears
+    // IsFileBack unless it is a replay.
     PreparedMatch PrepareMatch();
 
     // Sets the match that the next TakeMatch returns instead of the result of PrepareMatch.

@@ -18,7 +18,7 @@ constexpr int64_t UnseenBattle = 0;  // A battle that began while the game was c
 LastMatch::LastMatch(Scope& account)
     : _account(account), _server(account.Need<ServerUtils>()), _client(account.Need<GameMatchClient>()) {}
 
-// Every battle has its own number, so an equal one means that this device has played it.
+// True for a shared town, and for a battle that this device has entered. Each battle has its own number.
 bool LastMatch::KeepsTownOf(const RoomInfo& match) const {
     return match.GamingMode != GameMode::Battle || match.RoomId == RoomId();
 }
@@ -53,14 +53,15 @@ Task<std::optional<RoomInfo>> LastMatch::Look() {
 
 Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     const auto battle = co_await _server.ToCommonObservable(_client.GetUserBattleInfoAsync(), Hints::Hidden);
-    if (!battle.Succeeded() || RoomId() != roomId) co_return;  // The next look retries, or it is already reported.
+    if (!battle.Succeeded() || RoomId() != roomId) co_return;  // If the call failed, the next look tries again.
     Forget();
     const bool isBattle = roomId == UnseenBattle || battle.reply.LastPlayedRoomId == roomId;
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-// Returns false if the menu has already found the match, because the player was asked about it. If this device has
-// entered no match, only a battle on another device counts: a shared match may just be waiting for its result.
+// Asks the backend for a running match of the player. Returns false if the menu knows that match already, because the
+// player was asked about it then. If this device has entered no match, only a battle counts: a shared match may just be
+// waiting for its result.
 Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);

@@ -22,7 +22,8 @@ Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
         if (room && room->RoomId != battle) co_return;
         const auto reported = co_await _app.Need<ServerUtils>().ToCommonObservable(
             client->ReportPlayerLostBattleConnectionAsync(playerId), Hints::Hidden);
-        if (reported.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return;  // Any other answer means that it arrived.
+        // Any other answer means that the report has arrived.
+        if (reported.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
         LogInfo("The backend does not know yet that player {} is lost", playerId);
         co_await _app.Need<MainThread>().Delay(Pause);
     }

@@ -37,7 +37,7 @@ RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
     KeepRoomAlive();
 }
 
-// Closes the connection first. Waiting calls fail then, and the tasks of this object must still be there to catch it.
+// Closes the connection first: this makes the waiting calls fail, and this object's tasks must still exist to catch it.
 RemoteServer::~RemoteServer() {
     _services.Close();
     EndOwned();
@@ -69,9 +69,9 @@ Task<> RemoteServer::LeaveItToOtherDevice() {
     for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
-// Tries the address that worked last, then the one that the room names. If nothing has worked yet or both are the same,
-// the second is the backend's host, because a server behind a router names an address that cannot be reached from
-// outside.
+// Tries the address that worked last, and then the one that the room names. If that is the same address, or none has
+// worked yet, the second try goes to the backend's host: a server behind a router may name an address that cannot be
+// reached from outside.
 Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
     if (!named) co_return false;
@@ -131,8 +131,8 @@ Task<bool> RemoteServer::EnterRoom() {
     co_return true;
 }
 
-// Goes on while the player is out of the room. The server lets him back in only from the address of his last call,
-// which may have changed with the lost connection.
+// Tells the backend each second that the player is still in the match, even while he is out of the room. The server
+// lets him back in only from the address of his last call, which may have changed with the lost connection.
 Task<> RemoteServer::KeepRoomAlive() {
     const auto* client = _app.Find<GameMatchClient>();
     while (client && !_isOver) {

@@ -119,8 +119,8 @@ Task<ErrorKind> RoomLobby::Match() {
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
-// A player who leaves does not enter a room's match that begins meanwhile, but does enter a battle that began before
-// the backend got the request.
+// Leaves the room or the queue. If the room's match begins meanwhile, the player stays out of it. But he does enter a
+// battle that began before the backend got the request.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
@@ -144,8 +144,8 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 
-// Called when a match seems to have begun before the player could leave its room. Looks for that match, because other
-// servers may answer false for no reason.
+// Called if the server does not let the player out of his room because the match has begun. Checks whether there is
+// such a match, because some servers refuse without a reason.
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
@@ -273,7 +273,8 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Returns SUCCESS even if the match cannot be set up on this device, because every other try would fail, too.
+// Sets up the room's match and starts to load it. Returns SUCCESS even if this device cannot set it up, because every
+// other try would fail, too.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;
@@ -299,7 +300,7 @@ Task<> RoomLobby::ReturnToRoom() {
     int64_t roomId = -1;
     if (!TypeParse::TryParse(entered, roomId) || _room || _isMatching) co_return;
     const int visit = _visit;
-    if (roomId == WaitForBattle)  // A battle could still begin after the look below.
+    if (roomId == WaitForBattle)  // Leaves the queue, because a battle could still begin after the look below.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
     auto look =  // Not chosen inside the co_await, where g++ would destroy the Task twice.
         roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);

@@ -66,7 +66,7 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// JoinFrames is WriteFrames for frames that are already written. FrameIn cuts such a frame out of its own message.
+// JoinFrames: like WriteFrames, but with frames that are already written. FrameIn: the written frame in a message.
 std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
 

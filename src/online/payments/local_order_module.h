@@ -39,7 +39,7 @@ public:
 
     void ShowHistoryOrders();
 
-    // Cleared soon after the player has come back to the game.
+    // The payment that is being made. Cleared soon after the player has come back to the game.
     std::optional<ParamPay> payingOrder;
     void RestorePayingOrders(bool isFocus);
 

@@ -81,8 +81,9 @@ Task<ListOrderResult> OrderBook::ListOrder() {
         const auto known = std::ranges::find(cached, order.Id, &Order::Id);
         const bool isClaimed = order.Status == OrderStatus::Claimed, isReceived = isClaimed && known == cached.end();
         if (known != cached.end()) {
-            if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);  // The reply was lost.
-            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);                // The order is closed.
+            // The reply to the claim was lost.
+            if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);
+            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);  // The order is closed.
         }
         orders.push_back({now == claimed.end() ? order : *now, isReceived});
     }

@@ -53,7 +53,7 @@ public:
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders();
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const;
 
-    // ClaimAll claims all of these at once, and returns the orders in their new state.
+    // An order to claim. ClaimAll claims several at once, and returns them in their new state.
     struct PaidOrder {
         int64_t id = 0;
         std::string extra = "";

@@ -48,7 +48,8 @@ std::optional<int64_t> OrderIdOf(const ParamPay& payment) {
     return TypeParse::TryParse(payment.orderId, id) ? std::optional(id) : std::nullopt;
 }
 
-// The payment that the store had taken before this order was created, if its answer names one; otherwise "".
+// Returns the payment that the store had already taken before this order was created. Empty if the store's answer names
+// none.
 std::string FindParamPay(const std::string& prePayExtra) {
     struct Extra {
         RawJson ParamPay;
@@ -69,7 +70,7 @@ std::optional<OrderBook::PaidOrder> ReadPaidOrder(const std::string& paramPay) {
     return std::nullopt;
 }
 
-// Nullopt while the order may still be delivered.
+// Returns how the purchase has ended. Nullopt while the order may still be delivered.
 std::optional<PurchaseResult> OutcomeOf(const Order& order) {
     switch (order.Status) {
         case OrderStatus::New:
@@ -99,7 +100,7 @@ Payment::Payment(Scope& app, bool disableLoadingScreen)
     SdkCallback& store = app.Need<AgentHub>().Callback;
     store.onPay.Listen(*this, [this](const PayAnswer& answer) { OnPay(answer); });
     store.onRestoreSuccess.Listen(*this, [this](const PayAnswer& answer) {
-        if (OrderIdOf(answer.order)) OnPay(answer);  // RestoreOrders finds payments without an order's id.
+        if (OrderIdOf(answer.order)) OnPay(answer);  // Leaves payments without an order's id to RestoreOrders.
     });
     app.Get<SdkEvents>().LoginResultAction.Listen(*this, [this](const AccountGenericResult& result) {
         if (result.IsOk()) OnSignedIn();
@@ -173,9 +174,9 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     if (!created.IsOk()) co_return created;
     const NativePurchaseResult paid = co_await CallNativePurchase(player, *store, created.Data());
     if (!paid.IsOk()) co_return paid.Error();
-    if (paid.Data().extra.empty()) {  // Back from a web page, perhaps without paying.
+    if (paid.Data().extra.empty()) {  // The player is back from a web page, perhaps without paying.
         _visitedPage = paid.Data().id;
-        _givenUpPage = 0;  // The new page may belong to that order.
+        _givenUpPage = 0;  // The player may have opened the given-up page again.
         ShowLoading(SecondsAfterAPage);
     }
     co_return co_await ClaimPatiently(player, paid.Data());

@@ -25,7 +25,7 @@ public:
     // Lists the goods on sale with the store's prices. Refuses if it is called too often.
     Task<ListSkuResult> ListSku();
 
-    // The service's list, without the store's prices.
+    // Makes sure that the store knows the goods on sale. False if that fails.
     Task<ListSkuResult> ListSkuInitPayment() const;
 
     // Whether the store knows the goods on sale. If it does not know them yet, tells it first.

@@ -9,7 +9,7 @@ class AgentAdaptor {
 public:
     explicit AgentAdaptor(Scope& app) : AgentHub(app.Get<AgentHubPort>()), _mainThread(app.Need<MainThread>()) {}
 
-    // False if they are not ready after about 15 seconds. Never throws.
+    // False if the agents are not ready after about 15 seconds. Never throws.
     Task<bool> EnsureInitialized() const;
 
     void Login() const;

@@ -30,7 +30,7 @@ int RecognizeLocalException(const HttpFailure& cause) {
 
 int RetryAfterSeconds(const HttpHeaders& headers) {
     int seconds = 10;
-    if (const auto text = headers.Last("Retry-After")) TypeParse::TryParse(*text, seconds);  // 0 for a date.
+    if (const auto text = headers.Last("Retry-After")) TypeParse::TryParse(*text, seconds);  // A date gives 0.
     return seconds;
 }
 

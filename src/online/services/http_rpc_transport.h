@@ -9,7 +9,7 @@
 #include "engine/text/named_enum.h"
 #include "online/platform/http/http_client.h"
 
-// TrustAll and Loose both mean the usual validation. Nothing turns it off.
+// TrustAll and Loose both mean the usual validation, in spite of their names.
 ENUM(CertificateValidationPolicy, TrustAll, Loose, ValidatePandrelHosts);
 
 // A response with a status other than success.

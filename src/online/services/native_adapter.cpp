@@ -14,7 +14,7 @@ std::string IdAtServer(const ServiceSettings& server, const Folders& folders, co
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
     if (exists(file)) return id;
     if (exists(folder / ServiceSettings::SessionFile)) return device;
-    WriteFile(file, id, FileAccess::OwnerOnly);  // For a while, this id is enough to sign in a new guest.
+    WriteFile(file, id, FileAccess::OwnerOnly);  // A secret: for a while, this id is enough to sign in a new guest.
     return id;
 }
 

@@ -16,7 +16,7 @@ struct OperationInfo {
     std::string_view path;
     bool readsOnly = false;  // A POST that can safely be sent twice, so it may reuse a connection.
     WhenOffline whenOffline = WhenOffline::Refuse;
-    bool concernsSession = false;  // Starts, renews or ends a session; a refusal doesn't end one.
+    bool concernsSession = false;  // Starts, renews or ends a session, which is therefore not checked after a refusal.
     std::string_view notFound;     // The message for a 404 with an error body like that of a 400.
 };
 

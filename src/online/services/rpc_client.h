@@ -34,7 +34,7 @@ public:
         bool useSafeDNS = false;
     };
 
-    // Makes all requests without a policy of their own use the pins of the ServiceSettings.
+    // Checks certificates against the pins in ServiceSettings, for all requests without a policy of their own.
     static void InstallGlobalStrictPandrelCertificateValidation(Scope& app);
 
     static bool IsValidIPv4Endpoint(const std::string& server);

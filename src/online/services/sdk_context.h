@@ -14,7 +14,7 @@ public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // From now on, each change also updates the headers of `client`. Nothing may change after `client` has ended.
+    // Adds the headers to `client`, and updates them with each change. Nothing may change after `client` has ended.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }

@@ -29,8 +29,8 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
             std::make_shared<CertificatePins>(pins)};
 }
 
-// An id that ends with the pin belongs to this server. Earlier versions created one id for each address. Uses the one
-// for this address if it exists, otherwise the latest.
+// Takes the latest known id that ends with the server's pin, because earlier versions created one id for each address.
+// If this device has already used the id for this address, keeps it.
 void ServiceSettings::TakeKnownId(const Folders& folders) {
     const std::filesystem::path own = ServerFolder(folders), servers = own.parent_path();
     if (pins->TrustedRootCertHashes.empty() || !exists(servers) || exists(own / SessionFile)) return;

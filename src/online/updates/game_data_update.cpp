@@ -180,7 +180,7 @@ Task<> GameDataUpdate::Keep(Files files) {
     if (files.empty()) co_return;
     try {
         for (const File& file : files) _marks.Erase(MarkOf(NameOfKept(file.listed)));
-        _marks.Flush();  // After a crash, an old mark must not vouch for a new file.
+        _marks.Flush();  // Otherwise, after a crash, an old mark could count for a new file.
         for (File& file : files) {
             const std::string name = NameOfKept(file.listed), digest = EncryptHelper::CustomHash(file.listed.md5);
             co_await _workers.Run(WriteFile, _folder / name, std::move(*file.text), FileAccess::Usual);

@@ -9,7 +9,7 @@
 
 class Scope;
 
-// The server's list of its files. A default if the server has sent no "Dynamic".
+// Returns the server's list of its files. Empty if the server has sent none.
 ServerDynamicConfig ListOfServer(Scope& app);
 
 // The outcome of an update if the server's list is incomplete.

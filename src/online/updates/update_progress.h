@@ -4,7 +4,7 @@
 #include <functional>
 #include <optional>
 
-// The progress of a download, in bytes. Reported only while there is one.
+// The progress of a download, in bytes. Only reported during a download.
 struct UpdateProgress {
     int64_t done = 0, total = 0;
     bool isUnpacking = false;              // The download is complete.

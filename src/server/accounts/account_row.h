@@ -31,8 +31,8 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // `phoneOrEmail` is a phone number, or an address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes accounts whose owners have asked for it, once this has run on 16 days since the request. So a clock that
-// jumps years ahead only adds one day.
+// Deletes accounts whose owners have asked for it, once this function has run on 16 different days since then. A clock
+// that jumps years ahead counts as only one more day.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
 // Returns the phone number or address as it is stored. Refuses what the game's screens would refuse.

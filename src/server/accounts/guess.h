@@ -6,8 +6,8 @@
 
 #include "server/calls/server_call.h"
 
-// One try to guess a password or a code. It is counted at once, so that many simultaneous tries do not all pass as the
-// first one. Unless WasWrong was called, the destructor takes the count back.
+// One try to guess a password or a code. The constructor counts the try, so that simultaneous tries can't exceed the
+// limit. Unless WasWrong was called, the destructor takes the count back.
 //
 // Each caller's address has its own number of tries. The addresses from which the player has not signed in lately also
 // share a total. A used-up total does not lock the player out at his usual address.

@@ -34,7 +34,7 @@ ChannelIdentity ChannelIdentity::OfCredential(UniversalSdkType kind, const std::
     return OfToken(kind, secrets.identityToken.value_or("").empty() ? secrets.token : secrets.identityToken);
 }
 
-// Joins the accounts, because an operator's `sqlite3` may have deleted one and left its identities.
+// Ignores identities whose account no longer exists: an operator may have deleted it with `sqlite3`.
 std::optional<int64_t> FindPlayer(ServerCall& call, const ChannelIdentity& identity) {
     DeleteDueAccounts(call.db, call.now);
     return call.db.One<int64_t>(

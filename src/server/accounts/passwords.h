@@ -6,7 +6,7 @@
 
 #include "server/accounts/account_row.h"
 
-// Argon2id is slow on purpose, and no call may hold the database that long. So the first three functions commit the
+// Argon2id is slow on purpose, and no call may hold the database that long. So all functions but SetPassword commit the
 // call's transaction: call them before its first change. They refuse while too many calls wait for a hash.
 
 // Refuses a password that no distribution of the game would accept.

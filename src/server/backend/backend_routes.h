@@ -24,7 +24,7 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // See Rooms::LastTeamOf.
+    // Returns the members of the player's last match, himself included.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 

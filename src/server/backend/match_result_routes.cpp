@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int64_t FreshSeconds = 600;        // Allowed between a record's TimeStamp and now.
+constexpr int64_t FreshSeconds = 600;        // The longest time allowed between a record's TimeStamp and now.
 constexpr int LevelsOfADifficulty = 10'000;  // A history stores difficulty * this + level.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends about 1 KB.
@@ -119,7 +119,8 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Drops long details, because most of the player's calls read all his histories.
+// Adds a match to the player's histories. Drops long details, because most of the player's calls read all his
+// histories.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -200,8 +201,8 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-// Limits the difficulty to what the player, or the room, could choose. The town itself may be harder, for example if
-// another player of the device began it.
+// Sets the difficulty for which the match counts: that of the room, or at most the highest one that the player has
+// unlocked. The town itself may be harder, for example if another player of the device began it.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
     const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
     if (shared && match.MapType == GameMapType::OnlineMap) {
@@ -299,7 +300,7 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     return {std::move(reward)};
 }
 
-// After the end of the price list, its last price stays.
+// Takes the price of another map. Once the price list is used up, its last price applies.
 int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
     const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
     const int times = asked.times.value_or(-1);

@@ -22,8 +22,8 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// Gives a new player his cards, heroes and tickets. The cards get no timestamp: with today's, they would all join the
-// day's pool.
+// Gives a new player his cards, heroes and tickets. The cards get no timestamp: with today's timestamp, they would all
+// join the day's pool.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {

@@ -42,7 +42,7 @@ struct PlayerState {
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;                    // The season of `seasonPass`.
     std::vector<PassOfSeason> otherPasses;  // Kept in case a wrong clock has changed the season.
-    int64_t formerSeason = -1;              // Earlier servers kept one other pass, in this and `formerPass`.
+    int64_t formerSeason = -1;              // Used only by old states, for the season of `formerPass`.
     UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;

@@ -19,7 +19,7 @@ struct MatchScore {
     int64_t at = 0;
 };
 
-// Only a player's best score counts. His first one puts him into a group of at most `groupSize` players.
+// Only a player's best score counts. His first score puts him into a group of at most `groupSize` players.
 void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 

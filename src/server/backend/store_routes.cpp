@@ -14,7 +14,8 @@ PayType PayTypeOf(std::optional<int> number) {
     return PayType(*number);
 }
 
-// The cards of a quality that are not on offer yet. If the player needs copies of some of them, only those.
+// Returns the cards of a quality that are not on offer yet. If the player needs copies of some of these cards, leaves
+// out the others.
 std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
     std::vector<int> cards, useful;
     for (const ItemConfig& item : player.tables.Get<ItemConfig>()) {

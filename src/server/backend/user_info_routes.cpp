@@ -121,8 +121,8 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// The player's stored numbers, with marks for unclaimed rewards of mails and gift codes. The device that should store
-// the marks may be gone.
+// The player's stored numbers. Adds marks for unclaimed rewards of mails and gift codes, because the device that should
+// have stored the marks may be gone.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;

@@ -68,7 +68,7 @@ struct ServerCall {
     const bool speaksChinese;
 };
 
-// A call that can be of a signed-in player. Authenticate fills in the player and the token.
+// A call that may come from a signed-in player. Authenticate fills in the player and the token.
 struct PlayerCall : ServerCall {
     using ServerCall::ServerCall;
 

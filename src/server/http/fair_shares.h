@@ -5,7 +5,7 @@
 #include <string>
 #include <unordered_map>
 
-// Places that all callers share. A caller gets another place while it holds less than a third of the number that is
+// Places that all callers share. A caller gets no further place once it holds at least a third as many places as are
 // still free.
 class FairShares {
 public:

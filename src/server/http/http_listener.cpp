@@ -191,7 +191,7 @@ bool HttpListener::TakesConnection(const std::string& network) {
     return network == OwnNetwork || _newConnections.Take(network, int64_t(1000 * _time.Seconds())) == 0;
 }
 
-// Delays a request beyond the limit.
+// Makes a request wait if both its address and its connection have used up their quotas.
 void HttpListener::WaitForTurn(const std::string& network, int port) {
     if (network == OwnNetwork) return;
     const auto now = int64_t(1000 * _time.Seconds());

@@ -14,7 +14,7 @@ public:
     ListeningSocket& operator=(const ListeningSocket&) = delete;
 
     int Port() const { return _port; }
-    uint32_t Host() const { return _host; }  // See OwnHost.
+    uint32_t Host() const { return _host; }  // The socket's own address as a number. See OwnHost.
     bool IsLoopback() const { return _isLoopback; }
     bool IsOnAllAddresses() const { return _isOnAllAddresses; }
 

@@ -6,8 +6,8 @@
 
 struct sockaddr;
 
-// The IPv4 address as a number, even if an IPv6 address contains it; 127.0.0.1 for ::1. 0 if there is none, or if the
-// socket listens on all addresses.
+// Return the IPv4 address as a number, even if an IPv6 address contains it. ::1 counts as 127.0.0.1. Return 0 if there
+// is no IPv4 address, or if the socket listens on all addresses.
 uint32_t HostOf(const sockaddr& address);
 uint32_t OwnHost(int socket);
 

@@ -24,8 +24,8 @@ Runs until it gets a signal, and then ends with 0. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
-// Blocks the signals that end the server, so that Run can wait for them. Threads that start later inherit this. An
-// ignored SIGHUP, as after nohup, stays unblocked, or Run would receive it.
+// Blocks the signals that end the server, so that Run can wait for them. Threads that start later inherit this. Does
+// not block SIGHUP if it is ignored, as after nohup, because Run would receive it.
 sigset_t HoldEndingSignals() {
     sigset_t signals;
     sigemptyset(&signals);

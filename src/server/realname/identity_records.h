@@ -42,7 +42,7 @@ std::optional<KnownIdentity> FindIdentity(PlayerCall& call, const IdentityHolder
 struct PlayedDay {
     int day = 0;  // Days in China since the start of 2000.
     int64_t seconds = 0;
-    double amount = 0;  // Paid in that month until then, in yuan.
+    double amount = 0;  // Paid in that month up to that day, in yuan.
     RECORD(PlayedDay, day, seconds, amount)
 };
 

@@ -129,7 +129,7 @@ PacketCall ReadLog(NetPack& request) {
     return AnswerWith(Err::Success);
 }
 
-// Always fails, because this server issues no tokens of that protocol.
+// Always fails: the operation checks a token, and this server issues no tokens of that kind.
 PacketCall ReadIdentityCheck(NetPack& request) {
     request.ReadUInt64();
     return AnswerWith(Err::Token_verify_err);

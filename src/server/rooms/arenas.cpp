@@ -40,7 +40,7 @@ bool Fits(const std::optional<ArenaProperties>& arena, const ArenaFilter& filter
            Fits(arena->DifficultyLevel, filter.DifficultyLevel);
 }
 
-// Limits the lists, because every public arena is compared with them.
+// Refuses a filter with a long list, because every public arena is compared with it.
 void CheckLists(const std::optional<IntFilter>& filter) {
     const auto isLong = [](const auto& list) { return list && list->size() > MostInAList; };
     if (filter && (isLong(filter->Has) || isLong(filter->NotIn)))

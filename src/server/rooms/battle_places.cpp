@@ -6,8 +6,9 @@
 
 #include "server/rooms/room_server.h"
 
-// Silent players get the worst places. Fallen players come above them: a later fall gives a better place, whichever
-// report comes first. The reporting player is still there, so if he was only silent, he comes above all these.
+// Gives places to all players who have lost, from the worst place upwards: first to the silent ones, then to those
+// whose headquarters fell, in the order of their falls. A reporting player who was only silent gets the best of these
+// places, because he is still there.
 std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, int64_t reporterId) {
     constexpr int SameMoment = 10;  // In frames. Falls up to this far apart share a place, as devices lag differently.
     std::vector<BattlePlace> given;

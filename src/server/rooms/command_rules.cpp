@@ -43,7 +43,8 @@ bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     return SenderOf(command) == sender.playerId;
 }
 
-// A future frame would hide the member's later silence. A negative one is a farewell, which only the server may send.
+// Whether a heartbeat has a frame that no member may send. A future frame would hide his later silence, and a negative
+// frame is a farewell, which only the server may send.
 bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
     if (command.message != SyncMessage::HeartBeat) return false;
     const auto heartBeat = CommandMessage::FromBytes<HeartBeat>(command.args);

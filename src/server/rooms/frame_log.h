@@ -28,8 +28,8 @@ public:
     void Restore(std::span<const uint8_t> message);
     int Newest() const { return _next - 1; }  // -1 before the first.
 
-    // A message with the frames from `first` to `last`. If it would be too long, it ends earlier: its last frame tells
-    // how far it reaches. Frames before that one are left out if they have no commands.
+    // A message with the frames from `first` to `last`, or fewer if it would be too long. Its last frame tells how far
+    // it reaches. Empty frames before that one are left out.
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:

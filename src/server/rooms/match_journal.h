@@ -80,7 +80,7 @@ private:
     void RemoveFile();
     void SetExtension(const char* extension);
 
-    std::mutex _mutex;  // Guards the file, too.
+    std::mutex _mutex;  // Guards the members below, and the file on the disk.
     std::filesystem::path _file;
     size_t _size = 0;        // The bytes of all events of this server.
     std::string _unwritten;  // Lines that the disk has refused.

@@ -34,7 +34,8 @@ MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables,
             .CardList = std::move(state.assets.UserCards)};
 }
 
-// Saves the unbooked places. Each is forgotten only when a later call finds it saved, as this call could still fail.
+// Saves the unbooked places. A place is forgotten only when a later call finds it in the database, because this call
+// could still fail.
 void BookBattles(PlayerCall& call, Rooms& rooms) {
     for (const BattlePlace& place : rooms.UnbookedPlaces()) {
         if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);

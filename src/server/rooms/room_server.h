@@ -20,7 +20,7 @@ struct RoomServerSettings {
     std::string token = "123";        // Games have to send it to be let in.
     bool isForDevelopers = false;     // Accepts developers' commands.
     int silenceThatDisconnects = 10;  // Ends a session. The member can open a new one.
-    // Counted from the first member who has loaded. Then the match starts without the rest.
+    // The match starts this long after the first member has loaded, even if others are still loading.
     int waitForLoading = 30;
     int silenceThatLoses = 120;        // Loses a battle. Must be long enough to restart the game.
     int lonelinessThatEnds = 3600;     // Ends a match to which no member is connected. Until then, it is paused.

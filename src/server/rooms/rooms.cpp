@@ -11,11 +11,11 @@
 
 namespace {
 
-// Screens call once a second. Players in a room have time to send its number to a friend from another app. The queue is
-// stricter, so that a battle only begins with players who are there.
+// A player who is silent for longer is removed. Screens call once a second. In a room, the player has time to send its
+// number to a friend from another app. The queue is stricter, so that a battle only begins with players who are there.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // A battle waits no longer, even if others join.
-constexpr int LargestSeed = 1 << 30;                              // Games add to the seed.
+constexpr int LargestSeed = 1 << 30;                              // Leaves room for what games add to the seed.
 constexpr size_t MostGames = 20;                                  // For each player of a match. Nobody starts so many.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
@@ -91,8 +91,8 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
     return room->info.RoomId;
 }
 
-// Finds the room through its owner, whose id is the room's number. After ROOM_IN_GAMING, the game tries to rejoin the
-// match.
+// Finds the room through its owner, whose id is the room's number. The error ROOM_IN_GAMING makes the game try to
+// rejoin the match.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);

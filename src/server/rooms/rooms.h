@@ -114,7 +114,7 @@ private:
     int64_t _nextBattle;
     int64_t _lastStart = 0;                // The latest start of a match, in Unix seconds.
     int64_t _lastLook = 0;                 // When silent players were last looked for.
-    int64_t _roomsStayUntil = 0;           // Until then, silent members stay.
+    int64_t _roomsStayUntil = 0;           // Until this time, silent members are not removed.
     std::map<int64_t, SharedRoom> _rooms;  // By player.
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;

@@ -14,7 +14,7 @@ struct GameConfiguration {
     RECORD(GameConfiguration, Dynamic)
 };
 
-// The returned address lacks the host.
+// Serves the file as a zip archive. The address in the result contains no host.
 CdnFileConfig ServeArchive(Routes& routes, const std::filesystem::path& file) {
     const std::optional<std::string> content = ReadFile(file);
     if (!content) throw std::runtime_error("there is no " + file.string());

@@ -87,7 +87,8 @@ HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
     return QuestionnaireNotice(call, call.Say(form->title), "questionnaire_thanks");
 }
 
-// Derived from the session's token, so that it stays the same until it is refreshed and need not be stored.
+// Derives the access token from the session's token, so that it need not be stored. It stays the same until it is
+// refreshed.
 std::string AccessTokenOf(PlayerCall& call) {
     const auto number =
         call.db.One<int64_t>("SELECT access_token_number FROM sessions WHERE digest = ?", DigestOfSecret(call.token));

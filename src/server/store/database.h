@@ -55,7 +55,7 @@ private:
     CallerTurns _turns;
     std::unique_ptr<sqlite3, CloseConnection> _connection;
     std::unordered_map<const char*, sqlite3_stmt*> _prepared;
-    std::atomic<uint64_t> _commits = 0;  // The commits that changed something.
+    std::atomic<uint64_t> _commits = 0;  // The number of commits that changed something.
 
     int _writeAheadLog = -1;
     std::mutex _flushState;  // Guards the members below.

@@ -38,7 +38,7 @@ public:
         return ChangedRows();
     }
 
-    // The first row, even of a change that ends in RETURNING.
+    // Returns the first row, if there is one. A change that ends in RETURNING also has rows.
     template <typename Row, typename... Values>
     std::optional<Row> One(Sql sql, const Values&... values) {
         Statement statement(*this, sql, values...);

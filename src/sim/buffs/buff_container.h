@@ -5,8 +5,8 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs of one tower or soldier group, and their totals. The unit's owner passes on each buff that is added or
-// removed.
+// The buffs of one tower or soldier group, and their totals. A controller must pass each added or removed buff on to
+// this object.
 class BuffContainer {
     using enum GameBuffType;
 
@@ -14,11 +14,11 @@ public:
     BuffContainer() = default;
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // Return true if the unit's buffs have changed. Removing a buff moves the last buff to its place.
+    // These return true if the unit's buffs have changed. When a buff is removed, the last buff takes its place.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // Buffs for this tag now apply to the unit too. The caller has to add the active ones with OnGameBuffAdded.
+    // After this, buffs for this tag apply to the unit, too. Add those that are active with OnGameBuffAdded.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
     // The totals of all buffs. Reading them is cheap.
@@ -61,7 +61,7 @@ public:
     bool HaveBuff(GameBuffType type) const;
     int GetMaxHp(int baseHealth) const;  // At least 1.
 
-    // The sum for all buffs of a type: each adds its rate times `count`, within its own bounds.
+    // Returns the sum over all buffs of a type. Each buff adds `count` times its rate, clamped to its own limits.
     Fix GetRateByCount(GameBuffType type, int count) const;
     Fix AtkSpeedByUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, count); }
     Fix AtkSpeedByAllUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, count); }
@@ -69,7 +69,7 @@ public:
     // The sum for all buffs of a type. A buff counts only while `count` is not above its limit.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
-    // The extra speed of recovery, for a short time after a hit and after the buff was added.
+    // Returns the extra speed of recovery that a unit has for some seconds after it was hit or got such a buff.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 

@@ -8,7 +8,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. Loading a run raises neither event: read GetBuffList first.
+// A buff has begun or ended. Loading a run does not raise these events, so read GetBuffList at the start.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
@@ -32,7 +32,7 @@ struct BuffUpgradeFightUnitArg {
 };
 struct ON_BUFF_UPGRADE_FIGHT_UNIT : EventWith<BuffUpgradeFightUnitArg> {};
 
-// The weather has changed. The second event asks for the current kinds of weather.
+// ON_WEATHER_CHANGE: the weather has changed. GRAB_CURRENT_WEATHER_SET: asks for the current kinds of weather.
 struct ON_WEATHER_CHANGE : EventWithout {};
 struct GrabCurrentWeatherSetArg {
     std::vector<std::string> WeatherSet;

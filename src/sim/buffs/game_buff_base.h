@@ -23,10 +23,10 @@ struct GameBuffBase {
     int UniqueId = 0;  // Counts from 1. Negative in a preview.
     int64_t PlayerId = 0;
     Fix ActiveTime;
-    Fix UpdateTime;          // In a unit's own copy: when the unit got or last triggered the buff.
+    Fix UpdateTime;          // In a unit's own copy: when the unit got the buff or last triggered it.
     bool Destroyed = false;  // The buff has ended. The next OnFixedUpdate removes it.
     int BuffId = 0;          // The id of the buff's row.
-    std::string Target;      // The units that the buff is for or adds: "all", a unit's key or a tag. Otherwise empty.
+    std::string Target;      // The units that the buff changes or adds: "all", a unit's key or a tag. Can be empty.
     // The buff ends when all enemies of the wave with this id have been created. -1 for other buffs.
     int ConfigId = -1;
     // The UniqueId of the buff that added this one after a wave, or 0. If the parent ends, this buff ends too.

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns the chosen target. By default, it is the one in the row. Empty if the buff neither is for units nor adds one.
+// Returns `chosen` if the buff changes or adds units. If nothing was chosen, a buff that changes units gets the target
+// in its row.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;

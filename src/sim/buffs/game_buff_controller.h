@@ -46,8 +46,8 @@ public:
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
-    // Returns the buffs that a unit would have if one buff for each row in `ending` ended and the rows in `beginning`
-    // were added.
+    // Returns the buffs that a unit would have after a change that ends one buff for each row in `ending`, and adds a
+    // buff for each row in `beginning`.
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 

@@ -12,7 +12,7 @@
 using RateByResource = OrderedMap<std::string, Fix>;
 
 struct GlobalBuffData {
-    // Factors for the values of the tables.
+    // The times and costs in the tables are multiplied by these factors.
     Fix BuildingDurationRate() const { return Mathd::Max(buildingDurationRate, Fix(0.4)); }
     Fix ExploreCostRate() const { return Mathd::Max(exploreCostRate, Fix(0.4)); }
     Fix LevelUpExpRate() const { return Mathd::Max(levelUpExpRate, Fix(0.4)); }
@@ -32,7 +32,7 @@ struct GlobalBuffData {
         return weatherProductionRatios.GetValueOrDefault(key, 1);
     }
 
-    // A factor for the effect of a type of building on its surroundings, and whether that effect is removed.
+    // How strongly a type of building affects the production of its neighbours, and whether this effect is removed.
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
         return buildingBuffRatios.GetValueOrDefault(type, 1);
     }
@@ -47,7 +47,7 @@ struct GlobalBuffData {
     Fix ExtraResourceRate;
     Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a part of its capacity.
     RateByResource ResourceInterestDictionary;
-    // For each resource, the rates at which it yields others.
+    // By source, then by target: the part of the source's daily production that the player also gets as the target.
     OrderedMap<std::string, RateByResource> ResourceConvertDictionary;
 
     int AutoUnlockTileCount = 0;
@@ -68,6 +68,6 @@ struct EnemyBuffInfo {
     int ExtraEliteEnemy = 0;
 };
 
-// Adds a buff's effect on its owner's town and on the enemies. Ignores the buffs of units and of the stock.
+// Adds a buff's effect on its owner's town and on the enemies. Does nothing for other buffs, such as those of units.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);

@@ -27,16 +27,16 @@ struct BuildingDao {
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // The buffs that the building gives while it works. Saved, because its row may change before they are removed.
+    // The buffs that the building gives while it works. Saved, because the building's row may change in the meantime.
     std::vector<int> game_buff_list;
 
-    // In this order: the storage capacity, the resources that the building gave when it was finished, the static
-    // resources that its neighbours add to them, and the price. Other players' devices only fill
-    // `real_resource_add_list`.
+    // The storage capacity that the building adds.
     std::vector<ResourceKeyPair> capacity_list;
+    // The resources that the building gave when it was finished. Other players' devices only fill this list.
     std::vector<ResourceKeyPair> real_resource_add_list;
+    // The static resources that neighbours add to this building's own.
     std::vector<ResourceKeyPair> buff_resource_modification_list;
-    std::vector<ResourceKeyPair> paid_list;
+    std::vector<ResourceKeyPair> paid_list;  // The price that the player has paid.
     std::vector<ResourceKeyPair> upgrade_paid_list;
     bool was_free_build = false;
 

@@ -148,8 +148,8 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
                     int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
-// A buff that changes a working tower's maximum health also changes its health. When the buff ends, the health is only
-// capped.
+// A buff that changes a working tower's maximum health also changes its present health. When the buff ends, health
+// above the new maximum is cut off.
 void BuildingHealthController::AddOneBuff(BuildingDao& building, const GameBuffBase& buff) {
     if (!building.buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building.working) return;
     if (buff.Type() == GameBuffType::MAX_HP_RATE)

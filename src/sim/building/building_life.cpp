@@ -53,7 +53,8 @@ void BuildingLife::NoteFirstTime(std::string_view key) {
     if (_notes.GetFloatByKey(key, -1) < 0) _notes.SetFloatByKey(key, _timer.GetCurrentRealTime());
 }
 
-// To be called for each new level of a building: when it is placed, and after an upgrade.
+// Counts a new building, or the next level of an upgraded one, against the player's limit. At level 2, the headquarters
+// also brings one more worker.
 void BuildingLife::CountLevel(const BuildingDao& building) {
     if (_setup.IsSelf(building.player_id)) _buildings.AddBuildingLeftCount(*building.config, -1);
     if (building.config->key == "headquarter_2") ++_buildings.Change().MaxWorkerCount;
@@ -144,7 +145,7 @@ void BuildingLife::DropWhatLeftTheTable() {
     }
 }
 
-// The refund comes first. It is a gain, and gains are limited by the capacity, which falls with the building.
+// Gives the refund before the building's storage is taken away, because the capacity limits what the player can get.
 void BuildingLife::SettleAccounts(BuildingDao& building) {
     _payments.GiveBack(building);
     if (building.working) _economy.OnBuildingStopWorking(building);

@@ -44,7 +44,7 @@ public:
     void Ruin(BuildingDao& building);
     void Recover(BuildingDao& building);
 
-    // Also gives the owner his refund.
+    // Removes the building and gives its owner the refund.
     void Remove(BuildingDao& building);
 
     // Adds the building to the enemies' targets, or removes it. The functions above already do this.

@@ -38,7 +38,7 @@ void BuildingModel::Restore(const MapModel& land) {
     if (!_lostBuildings.empty()) FreeGroundOfLostBuildings();
 }
 
-// The width of these buildings is unknown, so this frees all ground that no other building uses.
+// Frees all ground that no building uses, because the width of the lost buildings is unknown.
 void BuildingModel::FreeGroundOfLostBuildings() {
     _map.RemoveAbandonedObstacles();
     for (RoadDao& road : _dao.road_list) road.removing = true;
@@ -192,7 +192,7 @@ void BuildingModel::AddBuildingLeftCount(const BuildingConfig& config, int count
 
 void BuildingModel::OnSyncSave() {
     for (const auto& building : _buildings) _dao.building_dao_list.push_back(*building);
-    MarkDirtyData();  // The records change in many places, and in nearly every tick.
+    MarkDirtyData();  // Always, because the records change in nearly every tick.
     ModelBasic::OnSyncSave();
     _dao.building_dao_list.clear();
 }

@@ -98,8 +98,8 @@ public:
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
-    // Takes the saved buildings whose row is no longer in the table. The caller must undo all their effects; only their
-    // ground is already free.
+    // Takes the saved buildings whose row is no longer in the table. Their ground is already free, but the caller must
+    // undo all their other effects.
     std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
 
     BuildingModelDao& Change() { return _dao; }

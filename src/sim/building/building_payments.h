@@ -2,7 +2,7 @@
 
 #include "sim/building/building_worth.h"
 
-// The local player's payments for his orders, and his refunds. PayForUpgrade and PayForRepair are only for his orders.
+// Pays for the local player's orders, and refunds them. Never call PayForUpgrade or PayForRepair for other players.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);
@@ -15,8 +15,8 @@ public:
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // Returns the whole price if the construction has not begun. Otherwise returns the static resources and the map's
-    // share of the other resources. A ruin returns only the static resources.
+    // The whole price if the construction has not begun. Otherwise the static resources and a share of the others,
+    // which the map's settings define. A ruin gives back only the static resources.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
     void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
 

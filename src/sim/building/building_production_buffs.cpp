@@ -6,7 +6,7 @@
 
 namespace {
 
-// For static resources, entries at the same place in the row's two lists belong together.
+// Whether the row names this type of building together with this static resource: its two lists form pairs.
 bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType building, const std::string& resource) {
     const size_t count = std::min(buff.limit_building_type_list.size(), buff.limit_resource_list.size());
     for (size_t entry = 0; entry < count; ++entry) {

@@ -4,7 +4,7 @@
 #include "sim/building/building_model.h"
 
 struct ProductionInfluence {
-    TileIndex building;  // The existing building; the other one is planned.
+    TileIndex building;  // The existing building of the two. The other one is only planned.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };

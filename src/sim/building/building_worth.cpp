@@ -50,7 +50,7 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
         const TileIndex index = building->index;
         const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
 
-        // Only static resources, because an upgrade does not take back one-time gifts.
+        // Counts only static resources of the present level, because an upgrade does not take back one-time gifts.
         for (const ResourceKeyPair& gift : _economy.GetHeldResources(*building))
             LineOf(held, gift.key, false).beforeCount += gift.count;
         std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;

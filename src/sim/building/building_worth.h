@@ -15,8 +15,8 @@ public:
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // The table has the total costs and upkeep of each level, so an upgrade costs the difference. Null at the highest
-    // level.
+    // Returns the cost of the next level minus that of the present one, because the table has the total costs of each
+    // level. Null at the highest level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
     // What changes if all these buildings are upgraded: first the resources that they give, then the daily production
@@ -37,8 +37,8 @@ public:
     };
     NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
 
-    // What a building would give because of its place, daily or once. Null if the place does not matter, or if neither
-    // its daily production nor its gifts consist of a single resource.
+    // What a building would produce daily at this place, or else what it would give once. Null if the place does not
+    // matter, or if neither consists of exactly one resource.
     struct Yield {
         std::string resource;
         int count = 0;

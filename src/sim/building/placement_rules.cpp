@@ -134,7 +134,7 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// Tells how much the building would catch on the tile, and whether a rival has taken the tile.
+// Tells what the building would gain from the tile, and whether another building already uses the tile.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";

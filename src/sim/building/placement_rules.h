@@ -23,11 +23,11 @@ struct BuildingFailedError {
 };
 
 struct PlacementConflicts {
-    OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first one is the headline.
+    OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first reason becomes the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
     BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // Why the tile is not free.
 
-    // Replaces TILE_CONFLICT if the reason is fog, another building, or the end of the map.
+    // Returns `reasons`, but with `tileConflict` in place of TILE_CONFLICT.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
     std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
@@ -69,7 +69,7 @@ public:
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The suggested place, or the nearest valid one. Null if it is not near `last`.
+    // The suggested place if it is valid, or else the valid place nearest to `last`. Null if it would be far away.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 

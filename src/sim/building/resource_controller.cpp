@@ -145,8 +145,8 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// Applies the weather, and the `ratio` of the neighbours. Weather does not affect upkeep, and neighbours can only
-// increase it.
+// Adds the factor to a daily change. Production gets the neighbours' `ratio` times the effect of the weather. Upkeep
+// only gets the `ratio`, but at least 1.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
     if (change.count > 0)
         ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);

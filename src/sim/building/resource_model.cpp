@@ -9,7 +9,7 @@ namespace {
 
 constexpr int StaticCapacity = 9999;
 
-// Prevents an overflow, which would turn a gift into a debt: other players can send any amount.
+// Clamps a sum to the range of int. Other players can send any amount, and an overflow would turn a gift into a debt.
 int Amount(int64_t sum) { return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX)); }
 
 template <typename Pair, typename Name>

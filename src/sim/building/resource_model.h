@@ -103,7 +103,7 @@ private:
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
-    std::vector<int> _waitingGifts;  // In the order of the table. After a restart, the frames bring them again.
+    std::vector<int> _waitingGifts;  // In the order of the table. Not saved, because a restart runs all frames again.
     std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // As reported in frames.
     int _productionChanges = 0;
 };

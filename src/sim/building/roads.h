@@ -18,8 +18,8 @@ public:
     // Keeps `roads` and MapGrid::road up to date.
     Roads(std::vector<RoadDao>& roads, MapGrid& grid, Cues& cues);
 
-    // LayAround plans the road around a building, and removes the roads under it. After Withdraw, which gives up a
-    // removed building's road, all buildings nearby need LayAround again.
+    // LayAround plans the road around a building, and removes the roads under it. Withdraw gives up the road of a
+    // removed building. Afterwards, call LayAround again for all buildings nearby.
     void LayAround(TileIndex building, int width);
     void Withdraw(TileIndex building, int width);
 

@@ -42,7 +42,7 @@ int SentOrders::GetDailyLeft(std::string_view key) const {
     return _economy.GetResProductionSpeed(key) - GetPromised(key, &ResourceCost::upkeep);
 }
 
-// Builds no list as GetShortage does, because buttons ask all the time.
+// Checks without building a list, unlike GetShortage, because buttons ask all the time.
 bool SentOrders::CanPay(const ResourceCost& cost, int count) const {
     const auto isLeft = [=, this](const ResourceKeyPair& change) {
         return GetLeft(change.key) >= -change.count * count;

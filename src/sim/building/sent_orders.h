@@ -13,7 +13,7 @@ struct ResourceShortage {
 };
 
 // The local player's orders whose commands have not come back in a frame yet. Their price is still in the stock, so
-// anything that lets the player spend must ask here what is left. The tick itself asks the stock.
+// code that offers the player something to buy must ask this class what is left. Ticks use the stock itself.
 //
 // Commands come back in the order in which they were sent. Once a later order is back, an order that is still missing
 // is lost, and its price is free again.

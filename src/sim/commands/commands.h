@@ -37,7 +37,7 @@ public:
         return SendPacked(Pack(std::move(command)));
     }
 
-    // Send in two steps, for callers that must recognise the command when it arrives.
+    // Pack and SendPacked are the two steps of Send, for callers that must recognise the command when it arrives.
     template <typename Command>
     SyncCommand Pack(Command command) const {
         command.playerId = _setup.localPlayerId;
@@ -64,8 +64,8 @@ public:
     // From now on, this device sends nothing. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // Called by the tick: Apply at its start with the commands of the frame, ApplyOwn at its end for commands that stay
-    // on this device.
+    // The tick calls Apply at its start, with the commands of the frame. It calls ApplyOwn at its end, for commands
+    // that stay on this device.
     void Apply(const std::vector<SyncCommand>& commands);
     void ApplyOwn();
 

@@ -7,9 +7,9 @@
 #include "sim/commands/sync_command.h"
 #include "sim/math/vectord.h"
 
-// Everything that players can command or tell each other. Commands (commands.h) sends these records, fills in the
-// sender and calls their handler. Each has a SyncMessage of its name and a message of syncCommand.proto, which has
-// fields of the same names.
+// The commands and messages of players. Commands (commands.h) sends these records, fills in the sender and calls the
+// handlers. For each record, there is a SyncMessage of the same name, and a message in syncCommand.proto with fields of
+// the same names.
 //
 // To add one: a number in sync_message.h, a message in syncCommand.proto, a record here, and a handler where it takes
 // effect. A server drops commands that it does not know. So a command for matches with others also needs an entry in

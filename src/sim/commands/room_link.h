@@ -29,7 +29,7 @@ public:
     // Sends a message outside the frames, with the next upload. `playerId` -1: all players of the room.
     virtual void SendRoomMessage(int64_t playerId, const SyncCommand& message) = 0;
 
-    // Asks for the missing frames [first, last]. The answer is ReceiveMissedFrames. If the connection is lost, it comes
-    // after the return to the room.
+    // Asks for the missing frames [first, last], which arrive in ReceiveMissedFrames. If the connection is lost, they
+    // arrive after the return to the room.
     virtual void RequestFrames(int first, int last) = 0;
 };

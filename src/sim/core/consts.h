@@ -34,7 +34,7 @@ inline constexpr std::string_view GameApkKey = "GameApk";
 inline constexpr std::string_view BattleModeSaveKey = "BattleSave", BattleModeSaveFile = "localFrameData";
 inline constexpr std::string_view EndlessModeSaveKey = "EndlessSave", EndlessSaveFileName = "endless.json";
 
-// Keys of the preferences. FileBackKey belongs to the run's save: how often the run went back to its backup.
+// Keys of the preferences. Only FileBackKey is a key of the run's save: how often the run went back to its backup.
 inline constexpr std::string_view OpenTreasureBoxCacheKey = "OPEN_TREASURE_BOX_CACHE_KEY";
 inline constexpr std::string_view AgreePrivacyPolicyKey = "AGREE_PRIVACY_POLICY";
 inline constexpr std::string_view FileBackKey = "file_back_time";
@@ -59,7 +59,7 @@ inline constexpr std::array TeamColors = {Color{0.6f, 0.1f, 0.05f}, Color{0.05f,
 inline constexpr std::array TeamSpriteColors = {Color::Hex(0xFF5F55), Color::Hex(0x5A82EB), Color::Hex(0xFAAA3C),
                                                 Color::Hex(0x50B94B)};
 
-// The colour of a player's units in the world. The local player's have the team's colour, all others are black.
+// The colour of a player's units in the world: the team's colour for the local player, black for all others.
 Color GetTeamColorByTeamId(int teamId, int64_t playerId, const MatchSetup& setup);
 
 Color GetTeamSpriteColorByTeamId(int teamId);

@@ -31,7 +31,7 @@ public:
     // Called in every tick, even while the match time is frozen, before any OnFixedUpdate.
     virtual void OnUnscaledFixedUpdate(Fix /*currentTime*/, Fix /*deltaTime*/) {}
 
-    // Called after OnFixedUpdate, once the effects of the last tick's unit passes have been applied.
+    // Called after every controller's OnFixedUpdate. By then, what the units did in the last tick has taken effect.
     virtual void OnTickEnd() {}
 
     // Adds all state that affects how the match continues.

@@ -40,7 +40,7 @@ public:
         return _dao.str_vals_dic_ser.GetValueOrDefault(key, std::move(otherwise));
     }
 
-    // For periodic work: true if `interval` has passed since the time stored at `key`, which then becomes `now`.
+    // For periodic work. If `interval` has passed since the time stored at `key`, stores `now` there and returns true.
     bool TakeTurn(std::string_view key, Fix interval, Fix now, Fix otherwise = 0) {
         if (now < GetFixByKey(key, otherwise) + interval) return false;
         SetFixByKey(key, now);

@@ -104,7 +104,7 @@ const FixedCoroutine& FixedCoroutineManager::StartCoroutine(FixedCoroutine routi
 }
 
 YieldInstruction FixedCoroutineManager::WaitForSeconds(Fix seconds) const {
-    constexpr Fix AboutAMicrosecond = Fix::FromRaw(4295);  // Ten ticks fall just short of a second.
+    constexpr Fix AboutAMicrosecond = Fix::FromRaw(4295);  // Subtracted, because ten ticks are not quite a second.
     const Fix justBefore = _timer.CurrentTime() + seconds - AboutAMicrosecond;
     return {[this, justBefore] { return _timer.CurrentTime() > justBefore; }};
 }

@@ -60,8 +60,8 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // The locks are counted. With any lock, the match runs at a tenth of the normal speed. If the first lock was taken
-    // to place a building and the player has not paused, it runs at three tenths. Has no effect in a room.
+    // Slows the match to a tenth of the normal speed until each lock is undone. If the first lock was taken to place a
+    // building and the player has not paused, the speed is three tenths. Has no effect in a room.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 

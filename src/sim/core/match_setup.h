@@ -55,7 +55,7 @@ struct LessonRules {
     std::string guide;      // The running lesson (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
-    bool halvesDurations = false;  // Halves the time to build and to repair. Ignores buffs and buildDurationRate.
+    bool halvesDurations = false;  // Halves all build and repair times. Buffs and buildDurationRate don't count.
     Fix buildDurationRate = 1;
     std::vector<int> dayLengths;   // In seconds. If empty, the map's environment decides.
     int soldierChoiceSeries = -1;  // The fixed series of soldier upgrades to offer. -1: random offers.
@@ -71,7 +71,7 @@ struct MatchSetup {
 
     GameMapType mapType = GameMapType::FreeMap;
     int mapId = 0;
-    int typedMapId = -1;  // The map's number among those of its type.
+    int typedMapId = -1;  // The map's number among the maps of its type.
     int generatorIndex = 0;
     int seed = 0;
     int difficulty = 0;
@@ -86,7 +86,7 @@ struct MatchSetup {
 
     GameSavePathType savePathType = GameSavePathType::Normal;
     int64_t startTime = 0;  // When the run began, by the server's clock, in Unix seconds.
-    // If this match restores a lost run from its backup, the number of the run's restores so far. Otherwise 0.
+    // How often this run has been restored from its backup, including this time. 0 if this match does not restore it.
     int fileBackTime = 0;
 
     // A replay of a record, which is neither saved nor paid. Not part of the record.
@@ -97,12 +97,12 @@ struct MatchSetup {
     bool IsPlayedInRoom() const { return IsRemoteServer() && !isPlayBack; }
     bool IsBattleMode() const { return mode == GameMode::Battle; }
 
-    // Also true for Everybody.
+    // True for the local player, and also for Everybody.
     bool IsSelf(int64_t playerId) const { return playerId == LocalPlayer || playerId == localPlayerId; }
 
     const LocalPlayerInfo* FindPlayer(int64_t playerId) const;
     int GetPlayerTeamId(int64_t playerId) const;            // 0 if he is not in this match.
-    int PlayerIndex(int64_t playerId = LocalPlayer) const;  // The player's index if all are sorted by id.
+    int PlayerIndex(int64_t playerId = LocalPlayer) const;  // The player's place among all players, sorted by id.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,
            difficultyLevel, selectionList, randomBuffs, endlessBuffs, lesson, predefinedSave, savePathType, startTime,

@@ -82,7 +82,7 @@ struct ResourcePredefine {
 // A predefined town, written by hand. A match makes the missing parts as usual.
 struct ManuallySaveData {
     std::optional<MapPredefine> MapPredefineData;
-    std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // The map is ignored without it.
+    std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // Without it, MapPredefineData is ignored.
     std::optional<BuildingPredefine> BuildingPredefineData;
     std::optional<LabPredefine> LabPredefineData;
     std::optional<SoldierPredefine> SoldierPredefineData;

@@ -20,7 +20,7 @@ void StateDump::Leave() {
 
 void StateDump::Write(int64_t number) { WriteLine(std::to_string(number)); }
 
-// Also writes the raw bits, because the decimals hide the lowest ones.
+// Also writes the raw bits, because the decimals hide the lowest bits.
 void StateDump::Write(Fix number) { WriteLine(fmt::format("{} ({:#x})", number.ToString(), number.Raw())); }
 
 void StateDump::Write(std::string_view text) { WriteLine(fmt::format("{:?}", text)); }

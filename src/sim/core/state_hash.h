@@ -134,7 +134,7 @@ void StateHash::Add(uint64_t& hash, std::string_view name, const T& state) {
     WalkInto(*_dump, name, state);
 }
 
-// Covers the saved fields of records. Skips floating-point numbers, because rules that all peers share never use them.
+// Visits a record's saved fields, but no floating-point numbers, because rules that all peers share never use them.
 template <typename Sink, typename T>
 void StateHash::Walk(Sink& sink, const T& state) {
     if constexpr (std::floating_point<T>) {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The fixed offers of SoldierOffers, by number. Guides with `Drawn` have random offers.
+// Which choices a guide offers when the army gains a level. `Drawn`: random choices.
 enum Offers { Drawn = -1, GroupsAndTower, GroupsAndTrap, Promotion };
 
 const std::vector<int> LongDays = {240, 120, 120, 120, 120, 180, 120, 120, 120, 120,

@@ -4,5 +4,5 @@
 
 #include "sim/core/match_setup.h"
 
-// The changed rules for the match of a guide. "empty" and unknown keys mean an ordinary match.
+// Returns how a guide changes the rules of its match. "empty" and unknown keys change nothing.
 LessonRules RulesOfGuide(std::string_view guide);

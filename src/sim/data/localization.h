@@ -33,7 +33,7 @@ public:
     using Arguments = std::vector<std::string>;
     static constexpr std::string_view Chinese = "chinese", English = "english";
 
-    // The texts of the program itself, below the read-only folder, and the texts of the game's data.
+    // StaticFile has the texts of the program. It is in the read-only folder. DynamicFile belongs to the game's data.
     static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
 
     // Adds the sentences of a packed file. They replace sentences with the same keys. Throws if the file is damaged,
@@ -59,7 +59,7 @@ public:
     // Replaces each {PH} by the next argument. Returns "{key}" for an unknown key.
     std::string GetLocalizedStr(std::string_view key, const Arguments& arguments = {}) const;
 
-    // For texts that the code contains in Chinese: the text is its own key. {0} to {9} are replaced by the arguments.
+    // Translates a Chinese text from the code, which is its own key. Replaces {0} to {9} by the arguments.
     std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
     // Null if the key is unknown.

@@ -46,7 +46,7 @@
 
 namespace {
 
-// A constructor can use the systems that are made before its own.
+// The order matters: the constructor of a system can only use systems that exist already.
 void MakeLockstepSystems(Scope& match) {
     const int mapWidth = match.Need<MapGrid>().Width();
     match.Make<BuffSets>(match);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// In cells. The free square where a town begins is this wide, times GetCenterWidthMult.
+// The free square where a town begins is CenterWidth * GetCenterWidthMult() cells wide.
 constexpr int CenterWidth = 8;
 
 int DistanceSqr(TileIndex a, TileIndex b) {

@@ -34,7 +34,7 @@ private:
     }
     bool IsInLane(TileIndex tile) const { return _sides.Get(tile, NotInLane) >= 0; }
 
-    // Lays the shortest path to the headquarters, which becomes the middle of the lane.
+    // Lays the shortest path to the headquarters as the middle of the lane.
     std::vector<TileIndex> LayRoute(TileIndex spawn) {
         std::vector<TileIndex> route = {spawn};
         for (int side; (side = ShorterSide(_toHeadquarters, route.back())) >= 0;) {
@@ -107,7 +107,8 @@ private:
         return distances;
     }
 
-    // Returns the direction of each tile: inside the lane, the lane's own; elsewhere, towards a smaller distance.
+    // Returns the direction of each tile. Tiles in the lane keep the lane's direction. The other tiles lead towards a
+    // smaller distance.
     TileMap<int8_t> Directions(const TileMap<int>& distances) const {
         TileMap<int8_t> directions(_grid.Width(), -1);
         ForEachTile(_grid.Width(), [&](TileIndex tile) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostTilesSearched = 200;
 constexpr int MostLand = 100;
-// The greatest distance between the first tile and woods that do not border on the land, on each axis.
+// Woods that do not border on the land are only taken up to this distance from the first tile, on each axis.
 constexpr int WoodsReach = 15;
 
 bool IsLand(const MapGrid& grid, TileIndex tile) {

@@ -12,6 +12,6 @@ struct ExplorationArea {
 // Where explorers can enter the fog on their way to `tile`: the nearest hidden land that borders on unlocked land.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// Finds up to 100 tiles of hidden land around `start`, with the woods and waters beside it, further ones on the same
-// side of the headquarters, and small pockets of land between them.
+// Finds up to 100 tiles of hidden land around `start`. Adds the woods and waters beside this land, others on the same
+// side of the headquarters, and small pockets of land between all these tiles.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

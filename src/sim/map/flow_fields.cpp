@@ -18,8 +18,8 @@ size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     return size_t(std::ranges::min_element(tiles, {}, distance) - tiles.begin());
 }
 
-// Returns each tile's walking distance to the headquarters that is nearest as the crow flies. If all paths there cross
-// tiles that are nearer to another headquarters, the distance can be to that one.
+// Returns each tile's walking distance to the headquarters that is nearest in a straight line. If no path stays on
+// tiles that are nearest to this headquarters, the path may lead to another one.
 TileMap<int> DistancesToTowns(const MapGrid& grid, const std::vector<TileIndex>& headquarters) {
     TileMap<int> distances(grid.Width(), FarAway);
     const auto isOpen = [&](TileIndex tile) { return !grid.enemyObstacle[tile]; };

@@ -57,8 +57,8 @@ constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int pad
 // there must be exactly one tile.
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType);
 
-// For two neighbouring buildings: the side of the first one on which the second one is, as an index into
-// NeighborOffsetList4. -1 if there is a gap between them.
+// Returns on which side of the first building the second one lies, as an index into NeighborOffsetList4. Returns -1 if
+// there is a gap between them.
 int GetNeighborBuildingDirIndex(TileIndex index0, TileIndex index1, int width0, int width1);
 
 // Whether the middle tiles of two buildings are at most `range` apart on each axis.

@@ -48,8 +48,8 @@ struct MapGrid {
         return IsTerrainForBuilding(GetTerrainByIndex(tile)) ? std::max(0, productivity[tile] - 1) : 0;
     }
 
-    // Returns BlockedWeight if nobody can enter the tile. With `forNavigation`, this includes hidden tiles and the
-    // margin.
+    // Returns BlockedWeight if nobody can enter the tile. With `forNavigation`, hidden tiles and tiles of the margin
+    // are blocked, too.
     int GetTileWeight(TileIndex tile, NavMap map, bool forNavigation) const {
         if (forNavigation && !(IsTileUnlocked(tile) && IsInside(tile))) return BlockedWeight;
         return weights[size_t(map)].Get(tile, BlockedWeight);

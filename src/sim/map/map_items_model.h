@@ -33,7 +33,7 @@ class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);
 
-    // Returns the record for a change. To be called for changes to the MapGrid, too.
+    // Marks the record as changed, and returns it. To be called for changes to the MapGrid, too.
     MapItemsDao& Change() {
         MarkDirtyData();
         return _dao;

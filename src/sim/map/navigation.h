@@ -56,6 +56,6 @@ private:
     const MapGrid& _grid;
     DynamicObstacles _obstacles;
 
-    // By NavMap, made at the first search. Only for the main thread. No path depends on earlier searches.
+    // By NavMap. Made when first needed, and only for the main thread. Earlier searches do not change the paths.
     mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

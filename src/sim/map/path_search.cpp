@@ -32,7 +32,7 @@ std::vector<TileIndex> PathSearch::Find(TileIndex start, TileIndex end, Costs co
     return WalkBack(start, end);
 }
 
-// A walker can leave a closed tile, but not enter it.
+// Compares the end's region with the start's neighbours, because a walker can leave a closed tile, but not enter it.
 bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
     const int region = _regions.Get(end, 0);
     const auto leadsToEnd = [&](TileIndex offset) { return _regions.Get(start + offset, 0) == region; };

@@ -35,7 +35,7 @@ private:
         T value;
     };
 
-    // The position for a new entry: at the first equal priority that the binary search meets, or else in order.
+    // Finds the position for a new entry by binary search, which stops at any entry of equal priority.
     Entry* Find(int priority) const {
         Entry *low = _begin, *high = _end;
         while (low < high) {

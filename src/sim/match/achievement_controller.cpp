@@ -26,7 +26,7 @@ void AchievementModel::RecordTaskProgress(std::string_view key, int delta) {
     MarkDirtyData();
 }
 
-// An empty record is not saved, because LoadRun would refuse older runs, which lack this document.
+// Does not save an empty record. Otherwise LoadRun would miss this document in older runs, and refuse them.
 void AchievementModel::OnSyncSave() {
     if (!_dao.achievement_records.empty() || !_dao.task_records.empty()) ModelBasic::OnSyncSave();
 }

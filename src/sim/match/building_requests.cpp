@@ -154,7 +154,8 @@ bool BuildingRequests::SendUpgrades(const std::vector<TileIndex>& buildings) {
     return _orders.Send(UpgradeBuildingList{.indexList = buildings}, {*cost, int(buildings.size())});
 }
 
-// Ignores missing research. The first building stays even if it is too expensive: UpgradeBuildings gives the reason.
+// Keeps the first building even if it is too expensive, so that UpgradeBuildings can give the reason. Ignores missing
+// research.
 std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};

@@ -43,7 +43,7 @@ public:
     bool RemoveBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveNaturalResource(TileIndex index);
 
-    // How many more of a building the player can order, after all orders that he has sent. -1: no limit.
+    // How many more buildings of this kind the player can order, besides all that he has ordered. -1: no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
     int CountFreeBuildings(const BuildingConfig& config) const;
@@ -64,7 +64,7 @@ public:
 
     // Lists the building and those of its kind that are connected with it, for one request. Leaves out other players'
     // buildings. For upgrades and repairs, also leaves out buildings in a wrong state, and those that the player can't
-    // pay for; but the first upgrade stays.
+    // pay for. The first upgrade stays even if it is too expensive.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;

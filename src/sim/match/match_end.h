@@ -11,7 +11,7 @@ class Cues;
 class DataUtil;
 
 // Ends the match, once: raises ON_GAME_OVER and stops saving. In a lesson, it only raises the cue SET_GAME_OVER, and
-// the lesson decides.
+// leaves the rest to the lesson.
 class MatchEnd : public ControllerBasic {
 public:
     explicit MatchEnd(Scope& match);
@@ -19,7 +19,7 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // The current scores, or those at the end of the match, which are kept because a match with other players
+    // The current scores. After the end of the match: the scores at that time, because a match with other players
     // continues.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }

@@ -69,8 +69,8 @@ public:
     // start, after the end, in a lesson and online.
     Task<> SaveRun() const;
 
-    // These change the step of the next tick: see GameTimer. While a record plays, speed and pause change how fast the
-    // ticks follow each other.
+    // These change how far the next tick advances the match time: see GameTimer. While a record plays, speed and pause
+    // change how fast the ticks follow each other.
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
     void UnlockPause();

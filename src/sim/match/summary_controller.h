@@ -4,8 +4,8 @@
 
 class Cues;
 
-// A cue: the first wave of a free map or the match itself is over. The next match of this difficulty and level then
-// gets another map.
+// A cue on free maps, after the first wave and at the end of the match. The next match of this difficulty and level
+// then gets another map.
 struct FreeMapArg {
     int difficulty = 0;
     int difficultyLevel = 0;

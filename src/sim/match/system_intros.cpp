@@ -29,7 +29,7 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// An empty record is not saved, because LoadRun would refuse older runs, which lack this document.
+// Does not save an empty record. Otherwise LoadRun would miss this document in older runs, and refuse them.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }
@@ -51,7 +51,8 @@ SystemIntroController::SystemIntroController(Scope& match)
     ListenEvent<ON_ENEMY_GENERATE_ALERT>([this] { Detect(EnemyAttackAlert); });
 }
 
-// An alert has no subject, so it raises all introductions that wait for an alert.
+// Raises the introductions that wait for this type of event and for this subject. Without a subject, raises all that
+// wait for this type.
 void SystemIntroController::Detect(SystemDetectTriggerType type, std::string_view subject) {
     for (const SystemDetectConfig& moment : _model.Moments()) {
         if (moment.trigger_type == type && (subject.empty() || std::ranges::count(moment.param, subject) > 0))

@@ -34,7 +34,7 @@ const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
 }
 
-// Draws `count` different items, or fewer if all other weights are 0. Returns a list of at most `count` items
+// Draws `count` different items, or fewer if all other weights are 0. If the list has at most `count` items, returns it
 // unchanged. `next` returns random numbers.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {

@@ -101,7 +101,7 @@ void SaveFolder::Delete() {
     _written.reset();
     FinishWrite();
     fs::remove_all(Beside(Unfinished));
-    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // A half-deleted save would count as damaged.
+    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // Otherwise a half-deleted save counts as damaged.
     fs::remove_all(Beside(Unfinished));
 }
 

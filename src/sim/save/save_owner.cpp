@@ -15,7 +15,7 @@ bool IsSave(const fs::path& entry) {
     return name != OthersFolder && !name.starts_with(OwnerFile);  // An unfinished OwnerFile is not a save, either.
 }
 
-// Never overwrites a save.
+// Moves all saves from one folder to another. If a name is taken there, the moved save gets another name.
 void MoveSaves(const fs::path& from, const fs::path& to) {
     if (!fs::exists(from)) return;
     std::vector<fs::path> saves;

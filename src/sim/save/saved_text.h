@@ -13,8 +13,8 @@ public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Copies the record. The first Get writes the JSON, usually on a worker. If a copy would not be independent, the
-    // JSON is written at once.
+    // Copies the record. The first Get writes the JSON, usually on a worker. If the copy would share data with the
+    // record, the JSON is written at once.
     template <typename Record>
     static SavedText Of(const Record& record);
 

@@ -40,7 +40,7 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
-// `peace` and `endless` take effect in Script::Prepare. During the match, they only check that it was called.
+// `peace` and `endless` take effect in Script::Prepare. During the match, they only check that Prepare was called.
 void CheckPeace(Match& match) {
     if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
 }

@@ -23,7 +23,7 @@ std::span<const WeatherConfig> WeatherScheduleOf(const Configurator& tables, int
     return {};
 }
 
-// A weather includes both ends of its time.
+// At the exact start and end of its time, a weather counts as active.
 bool HasWeatherEnded(const WeatherConfig& weather, Fix now) { return Fix(weather.start_time + weather.duration) < now; }
 bool IsWeatherDue(const WeatherConfig& weather, Fix now) {
     return Fix(weather.start_time) <= now && !HasWeatherEnded(weather, now);

@@ -21,7 +21,7 @@ struct HurtEffectComponent {
         return now - EffectStartTime < duration ? (now - EffectStartTime) / duration : 1;
     }
 
-    // How much of the flash's colour is added.
+    // How strongly the flash colours the unit: 1 at the hit, 0 when the flash is over.
     static float StrengthAt(float progress) {
         return progress < 1 ? 1 - std::sin(progress * std::numbers::pi_v<float> / 2) : 0;
     }

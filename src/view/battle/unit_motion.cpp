@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float RealSecondsPerTick = 0.1f;  // At any speed, even in a pause: only the match time of a tick changes.
+constexpr float RealSecondsPerTick = 0.1f;  // The match ticks at this rate at any speed, even in a pause.
 constexpr float FigureTurnSpeed = 300;      // Degrees a second.
 constexpr float ArrivalDistance = 0.001f;
 constexpr float FlinchDepth = 0.22f;

@@ -18,7 +18,7 @@ struct MotionStep {
 struct FigureMotion {
     Vector3 position;
     float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
-    // False after a jump to a place without a fixed facing. The first movement then turns it at once.
+    // False after a jump to a place without a fixed facing. The first movement then turns the figure at once.
     bool knowsItsWay = true;
 
     void JumpTo(const FixedPosition& place);
@@ -29,7 +29,7 @@ struct FigureMotion {
     Matrix4 Place() const;
 };
 
-// Returns `place`, squashed and stretched for a thing that was hit, while `flash` goes from 0 to 1.
+// Returns `place` for a thing that was hit: squashed and stretched, while `flash` goes from 0 to 1.
 Matrix4 Flinching(const Matrix4& place, float flash);
 
 // Tells in each frame whether the match has just caught up on several ticks.

@@ -30,8 +30,8 @@ public:
     Box Collider() const override;  // Encloses the model. Only 0.5 high for a site or a ruin.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
-    // Completes the building's tweens, and prevents new ones while it is tinted. Does nothing until the building is
-    // built or rebuilt.
+    // Tints the building and completes its tweens. It starts no new ones until ExitDiscolor(). Does nothing until the
+    // building is built or rebuilt.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
     void PulseTint();  // Call this in every frame.
     void ExitDiscolor() { _overlay.reset(); }

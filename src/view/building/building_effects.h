@@ -12,7 +12,7 @@ class Scope;
 
 class BuildingEffects {
 public:
-    // Chimneys are spots in the building's model that are named after a particle effect.
+    // Smoke rises from those spots in the building's model that are named after a particle effect.
     BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building);
 
     void Play(std::string_view key) const;  // Plays it once, as wide as the building.

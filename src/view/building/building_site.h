@@ -7,7 +7,7 @@
 
 class Models;
 
-// Surrounds a building that waits for workers or is being worked on: a rail, and a scaffold that grows with the work.
+// A rail around a building that waits for workers or is being worked on, and a scaffold that grows with the work.
 class BuildingSite {
 public:
     // `progress` is the part of the work that is done, from 0 to 1. The scaffold for it appears at once.

@@ -73,7 +73,7 @@ Building* Buildings::FindAlong(const Ray& ray) {
 }
 
 Vector3 Buildings::SeenStartOfShot(Vector3 start) {
-    constexpr float Aside = 0.25f;  // The middle of a building lies on its tile, or half a tile further.
+    constexpr float Aside = 0.25f;  // Finds the tower's tile, whether its middle is on the tile or half a tile further.
     Building* tower = Find(MapAlgorithms::GetTileIndexByPosition(start - Vector3{Aside, 0, Aside}));
     return tower ? tower->FindMuzzle().value_or(start) : start;
 }
@@ -113,8 +113,8 @@ void Buildings::Remove(TileIndex tile) {
     LookNow();
 }
 
-// Cues arrive after the last tick of the frame, when the building may already be gone or replaced. A bare site is shown
-// for it until the next cue.
+// Returns the record of a new building. It may already be gone or replaced, because cues arrive after the frame's last
+// tick. In that case, returns the record of a bare site, which is shown until the next cue.
 BuildingDao Buildings::RecordOf(const BuildingArg& added) const {
     const BuildingDao* record = _town.GetBuildingDaoByIndex(added.index);
     if (record && record->config_id == added.configId) return *record;

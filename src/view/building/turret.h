@@ -31,7 +31,7 @@ public:
     std::optional<Vector3> Muzzle() const;  // In the world.
 
 private:
-    // A span of match time, measured by the frame's clock so that it also runs between the ticks.
+    // A span of match time. The frame's clock measures it, so that it also advances between two ticks.
     struct Stretch {
         Fix matchStart = -1;
         double start = 0;

@@ -20,7 +20,7 @@ public:
     // full, it drops half of the new effects at random.
     void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
 
-    // Queues an effect that a tile repeats. Replaces the tile's command that is still waiting.
+    // Queues an effect that a tile plays repeatedly. If the tile's last effect still waits in the queue, replaces it.
     void AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place);
 
     // Plays at once from source number `gun`. If that source still emits particles, it moves to `place` and goes on.

@@ -8,7 +8,7 @@
 #include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 
-// What a lesson can point at. Four pairs share a number, so a search for one finds the other too.
+// Elements that a lesson can point at. Four numbers have two names each: a search for one name also finds the other.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,
@@ -77,7 +77,7 @@ public:
     GuideMarkType markType = GuideMarkType::None;
     bool ListenIntractableChange = false;      // Also reports when the button is enabled or disabled.
     float updateInterval = 0.5f;               // Unscaled seconds between checks of the button.
-    std::vector<Ref<RectTransform>> readWith;  // Elements to read with this one. A spotlight shows them, too.
+    std::vector<Ref<RectTransform>> readWith;  // Elements to read together with this one. A spotlight also lights them.
     Vector2 ground;  // The size of the area below the element that a spotlight also shows, in units of the canvas.
 
     bool IsInteractable() const { return _lastInteractable; }

@@ -40,7 +40,7 @@ public:
     void FocusOn(Object& target, bool filterRaycast, bool blockAll, Vector2 padding, Vector2 offset);
     void TurnOff();
 
-    void CloseIn();  // Lets the light close in on the target again.
+    void CloseIn();  // Enlarges the hole and shrinks it to the target again.
 
     RECORD(GuideSpotlight, blackCover, squareFrame, focusTime, fadeTime, blackCoverColor, defaultPadding, framePadding)
     HANDLERS(GuideSpotlight, CloseIn)
@@ -55,7 +55,7 @@ private:
 
     Ref<RectTransform> _target;
     std::vector<Ref<RectTransform>> _readWith;
-    bool _isOnlyRead = false;  // Nothing can be pressed.
+    bool _isOnlyRead = false;  // The player can read the target, but not press it.
     Vector2 _ground;
     Vector2 _padding;
     Vector2 _offset;  // Pixels of the screen.

@@ -32,7 +32,7 @@ public:
 
     explicit GuideSystem(Scope& scene);
 
-    // A lesson that only gives hints is working, but is not a guide scene.
+    // While a guide only gives hints, IsGuideSystemWorking is true and IsInGuideScene is false.
     bool IsGuideSystemWorking() const { return isWorking; }
     bool IsInGuideScene() const { return isWorking && EnableUpdate; }
     bool isWorking = false;

@@ -27,7 +27,7 @@ void GuideLevelBase::Destroyed() {
     if (_stage) _stage->guide.limits = nullptr;
 }
 
-// A step is entered in one frame and ends at the earliest in the next.
+// Enters the current step or, from the next frame on, checks whether it has ended.
 void GuideLevelBase::Updated() {
     GuideStepBase* step = GetCurrentGuideStep();
     if (!step || _stage->guide.LockGuideStep.Locked() || _stage->StandBackForSettings()) return;

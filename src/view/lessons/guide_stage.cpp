@@ -141,8 +141,8 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
-// Outside lessons, the instruction comes back only if a panel has replaced it, because the player may tap it away for
-// good.
+// Shows the instruction again when no panel is open. Outside lessons the player may tap it away for good, so there it
+// only comes back after a panel has replaced it.
 void GuideStage::KeepAskingFor(const std::string& key) {
     const bool hasPanel = panels.CurrentHasPanelShow(), wasTalking = std::exchange(_wasTalking, IsTalking());
     if (hasPanel) {

@@ -64,13 +64,13 @@ public:
     bool Stands(std::string_view building, TileIndex tile) const;
     Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null while nothing is placed.
     int EnemyCount() const;
-    std::optional<TileIndex> EnemyHintTile() const;  // Where the arrow points that warns of enemies.
+    std::optional<TileIndex> EnemyHintTile() const;  // The tile to which the warning of enemies points.
 
     // Closes what hides the mark or pushes it off the screen.
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Returns to the town and its buttons.
 
-    // True while the player is in the settings, for which the lesson waits. Other open panels are hidden meanwhile.
+    // Hides the other panels while the settings are open. Returns whether they are open, because the lesson then waits.
     bool StandBackForSettings();
 
     // Shows the guide's texts one after the other, until the player has read them.

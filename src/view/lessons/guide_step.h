@@ -13,7 +13,7 @@ class GuideStepBase : public GuideStepLimits {
 public:
     bool entered = false, breaked = false, finished = false;
 
-    // Only for hints: a step follows the step whose Key is its ParentKey.
+    // Only for hints: the step can begin when the step whose key is ParentKey has finished.
     int Key = -1, ParentKey = -1;
     bool AllGameFinish = false;  // Once seen, it is not shown in later matches either.
     GuideStepBase& SetPrerequisite(std::function<bool()> holds);
@@ -54,7 +54,7 @@ protected:
     }
     void AnswerTaps(std::string_view hint);  // Shows the hint after taps on the map.
     Object& Show(const std::string& key, const Ref<Object>& parent);
-    void ShowWayOut();  // Shows the settings' button in front of what blocks taps.
+    void ShowWayOut();  // Shows a settings button that works while other taps are blocked.
     void HideShown();
 
     Ref<GuideMark> FindMark(GuideMarkType type) const { return _stage->guide.GetGuideUIMark(type); }

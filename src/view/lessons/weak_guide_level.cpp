@@ -85,7 +85,7 @@ void WeakGuideLevel::AddHints() {
     auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
     tab.SetForceFinished(hasHouse);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
-    // A tap on a card that is already chosen also starts the placement.
+    // Ends this step without its button, too: a second tap on the building's card also starts the placement.
     confirm.SetForceFinished([this, hasHouse] { return _stage->PlaceHolder() || hasHouse(); });
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
@@ -117,7 +117,7 @@ void WeakGuideLevel::AddEnemyHints() {
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // These hints wait while the player cannot read them.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
-    // The player may return to these hints days later, when he no longer needs the last one.
+    // Leaves out the last hint if the player no longer needs it, because he may return to these hints days later.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
 }
 
@@ -144,7 +144,8 @@ void WeakGuideLevel::Updated() {
     }
 }
 
-// Chains that have begun go first. A step that broke is tried again after a few seconds.
+// Chooses the next step. Chains that have begun come before new ones. A step that broke is tried again after a few
+// seconds.
 void WeakGuideLevel::ChooseStep() {
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     for (const bool isRoot : {false, true}) {
@@ -246,7 +247,7 @@ bool WeakGuideLevel::IsArmyForgotten() const {
 }
 
 bool WeakGuideLevel::IsInkShort() {
-    constexpr int Plenty = 8;  // Per day, from several homes.
+    constexpr int Plenty = 8;  // The ink per day that several homes bring.
     if (!CanRead()) return false;
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
@@ -256,7 +257,7 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
-// Also requires a repaired hall, because exploring is impossible without it.
+// Whether it is time for the hints on enemies. The hall must be repaired, because exploring is impossible without it.
 bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;

@@ -58,7 +58,7 @@ private:
     const MapGrid& _grid;
     const GameTimer& _timer;
     const FrameClock& _clock;
-    const double _start;  // Counting from the game's start, a float would become too coarse after some days.
+    const double _start;  // The shaders' time counts from here, so that a float stays exact enough for it.
     Tweens& _tweens;
     Renderer& _renderer;
     Camera& _camera;

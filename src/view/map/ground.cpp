@@ -18,7 +18,8 @@ constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drie
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 
-// Clockwise, as seen from above. Sides[i] is the way to the tile beyond the side from corner i to the next corner.
+// A tile's corners, clockwise as seen from above. Sides[i] leads to the neighbour at the side between corner i and the
+// next corner.
 constexpr std::array<TileIndex, 4> Corners = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
 constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 

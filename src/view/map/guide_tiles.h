@@ -5,7 +5,7 @@
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
 
-// Shows through the thin fog where the player can explore next: land to build on, beside open ground.
+// Marks the land behind the edge of the fog on which the player can build once he has explored it.
 class GuideTiles : public Owner {
 public:
     explicit GuideTiles(Scope& scene);

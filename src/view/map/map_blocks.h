@@ -15,7 +15,7 @@ public:
     explicit MapBlocks(int mapWidth)
         : _mapWidth(mapWidth), _side((mapWidth + Size - 1) / Size), _blocks(size_t(_side * _side)) {}
 
-    // Marks the blocks that this tile affects: a tile's look depends on its neighbours, up to `Reach` away.
+    // Marks the blocks to rebuild after a change of this tile. The look of all tiles up to `Reach` away depends on it.
     void Change(TileIndex tile) {
         for (const int y : {tile.y - Reach, tile.y + Reach}) {
             for (const int x : {tile.x - Reach, tile.x + Reach}) {

@@ -68,7 +68,8 @@ void NaturalResources::Animate() {
     });
 }
 
-// Lets the thing on the tile grow in. A large tree grows in when the first of its tiles comes out of the fog.
+// Shows the thing on the tile, and lets it grow from nothing. A large tree grows when the first of its tiles comes out
+// of the fog.
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);
@@ -126,7 +127,7 @@ bool NaturalResources::IsLargeTree(TileIndex tile) const {
     return !group.empty() && size_t(group.front().ConfigId) < _largeTrees.size() && std::ranges::all_of(group, stands);
 }
 
-// A large tree is added by its first tile, and visible as soon as one of its tiles is.
+// Adds a large tree if `tile` is the first of its tiles, and if at least one of them is out of the fog.
 void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource) {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto isShown = [&](const TreeReplacementTile& part) { return _known.IsShown(part.Index); };

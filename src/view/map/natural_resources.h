@@ -52,7 +52,7 @@ private:
     ProgramAnimationPlaySystem& _animations;
     const Material& _material;
     std::vector<TreeReplacementConfig> _largeTrees;
-    std::string _treeSuffix;  // Ends the models' names on maps with special trees.
+    std::string _treeSuffix;  // The end of the models' names on maps with special trees.
     MapBlocks<Block> _blocks;
     TileMap<Standing> _standing;
 };

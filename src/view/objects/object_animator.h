@@ -26,8 +26,8 @@ public:
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 
-    // The tweens' transform of a thing of that size, relative to its place at rest. Empty if no tween has begun in the
-    // last second.
+    // Returns how the tweens transform a thing of this size, relative to its place at rest. Empty if no tween has begun
+    // in the last second.
     std::optional<Matrix4> Tweened(float width, float height) const;
 
 private:

@@ -14,7 +14,7 @@ public:
     virtual ~SceneObject() = default;
 
     const Model& GetModel() const { return *_model; }
-    void SetModel(const Model& model) { _model = &model; }  // A clip of the same name goes on.
+    void SetModel(const Model& model) { _model = &model; }  // The clip goes on if the new model has it, too.
 
     // Sets the position, rotation and size at rest.
     void Place(Vector3 position, Quaternion rotation = {}, float scale = 1);

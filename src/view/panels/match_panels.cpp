@@ -64,7 +64,8 @@ void MatchPanels::Updated() {
     ShowSystemIntro();
 }
 
-// The offers wait until the player has closed his panel or placed his building. They close if another player answers.
+// Shows the boss's offers once the player has closed his panel or placed his building. Closes them if another player
+// has answered.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
@@ -100,8 +101,8 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// Shows the next introduction once the lesson allows it and the player has time. An introduction without a row blocks
-// those after it.
+// Shows the next introduction once the lesson allows it and the player has time. An introduction that is missing in the
+// table blocks those after it.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
     if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro() || !IsPlayerFree() ||

@@ -23,7 +23,8 @@ constexpr float SecondsPerSwing = 70;
 constexpr float NearDistance = 19, FarDistance = 34;
 constexpr float SecondsToFar = 60;
 
-// In tiles: the enemies that belong to the fight around the foremost one, and how far behind them the defenders stand.
+// In tiles. Enemies within FightRadius of the foremost one belong to the same fight. The camera looks at a point that
+// is FightDepth nearer to the town than their middle, because the defenders stand there.
 constexpr float FightRadius = 7, FightDepth = 3;
 constexpr float FollowSeconds = 1.2f;
 constexpr float SecondsAfterAFight = 4;  // Time to see the last enemy fall.

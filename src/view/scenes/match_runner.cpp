@@ -17,7 +17,8 @@
 namespace {
 
 constexpr double SecondsBetweenPictures = 0.2;  // While the match catches up.
-// Also applies while the player builds, although the match then runs at 0.3 times the normal speed.
+// The speed of the screen's clock during a pause. It is the same while the player builds, although the match itself
+// then runs at 0.3 times the normal speed.
 constexpr float PausedScale = 0.1f;
 
 }  // namespace
@@ -40,7 +41,7 @@ MatchRunner::MatchRunner(Scope& scene)
       _screenTimers(scene.Need<MatchTimers>()),
       _clock(scene.Need<FrameClock>()),
       _app(scene.Need<App>()) {
-    // A developer can paste the record and play it again.
+    // Copies the record to the clipboard, so that a developer can play the match again.
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
         [&screen = scene.Need<Screen>()](const FramesComparedArg& result) { screen.SetClipboard(result.record); });
@@ -70,8 +71,8 @@ float MatchRunner::Speed() const {
     return _timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale());
 }
 
-// The ticks of a record have fixed steps, so in a replay the player's speed changes how often they come. A match that
-// is far behind skips most pictures, because drawing one can take longer than all ticks of its frame.
+// Runs the ticks that are due. In a replay, each tick covers a fixed time, so a higher speed means more ticks. A match
+// that is far behind skips most pictures, because drawing one can take longer than all ticks of its frame.
 void MatchRunner::RunTicks() {
     const int before = _frames.CurrentFrameIndex();
     _match.Update(_clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));

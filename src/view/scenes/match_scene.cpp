@@ -71,7 +71,7 @@ void StartMatch(Scope& scene) {
     TrackMatch(scene);
 }
 
-// These are plain classes instead of components, because they need no updates.
+// Adds the land and what grows on it. These are plain classes, not components, because they need no updates.
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<MatchView>();
     scene.Make<LandMaterials>();

@@ -41,7 +41,7 @@ void MatchSounds::Updated() {
     _audio.Play(*_isNight ? "night_environment" : "day_environment");
 }
 
-// The music goes on until the next scene brings its own.
+// Stops the sounds of the surroundings. The music goes on until the next scene brings its own.
 void MatchSounds::Destroyed() {
     constexpr float FadeSeconds = 1;
     _audio.StopEnvironment(FadeSeconds);

@@ -15,14 +15,14 @@ namespace {
 constexpr float ShadowDistance = 60;
 constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
 
-constexpr float StillDistance = 0.001f;  // Per frame.
+constexpr float StillDistance = 0.001f;  // The camera stands still if it moves less than this in a frame.
 constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
 constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, such as compiling shaders, spoils at most two checks.
 constexpr int GoodChecksOfATrial = 10;
 constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
 
-// Pairs: the least number of lines in the settings, and the number of lines after a step down.
+// In each pair: if at least the first number of lines is chosen in the settings, a step down draws the second number.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
 
 }  // namespace

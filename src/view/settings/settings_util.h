@@ -27,8 +27,8 @@ inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LE
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
 
-// Integers: the number of steps by which trials have lowered the preset, and the progress of the trials. They are over
-// when it reaches 2.
+// Integers. `PresetStepsLowered` is the number of steps by which trials have lowered the preset. `PresetTrials` is the
+// number of trials in a row that have agreed. The trials are over when it is 2.
 inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
 inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys

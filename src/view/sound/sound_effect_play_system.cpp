@@ -17,7 +17,7 @@ void SoundEffectPlaySystem::Started() {
 
 void SoundEffectPlaySystem::Stopped() { _endSyncPoint.RemoveSyncPointWork(*this); }
 
-// A key names either a set of variants or one sound.
+// Plays the sounds of this frame. A key names either one sound or several variants, of which one is chosen.
 void SoundEffectPlaySystem::PlayAll() {
     for (const auto& [key, position] : _soundEffectCommands) {
         const int id = _audio.GetAudioResourceIdByKey(key);

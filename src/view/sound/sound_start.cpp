@@ -24,7 +24,7 @@ constexpr FolderProperties FolderPropertiesList[] = {
     {"Battle", AudioType::Clip3D, "World", 0, 0.05f, PitchType::Random, true},
 };
 
-// The packer makes sounds of a kind equally loud, so this is the whole balance.
+// Balances the kinds of sounds against each other. The packer has made all sounds of one kind equally loud.
 constexpr std::pair<const char*, float> MixerGroupVolumes[] = {
     {"Music", 0.8f}, {"Ambience", 0.25f}, {"Interface", 1}, {"World", 0.9f}};
 

@@ -17,7 +17,7 @@ struct GameBuffDescriptionParam {
     float Ratio = 1;          // Scales the text's numbers.
     std::string FightUnit;    // Replaces the row's own target: a unit or a tag.
     std::string ExtraTag;     // The tag that a "bondparam" placeholder shows.
-    bool HasFigures = false;  // The unit's damage is shown beside the text.
+    bool HasFigures = false;  // Leaves out the note on rounded damage, because the caller shows the damage itself.
     AttackBoons Attack;       // Buffs on the unit's attack, which also apply to the strikes that this buff adds.
 };
 
@@ -60,5 +60,5 @@ private:
     const Localization& _texts;
     const Configurator& _appTables;
     const Configurator& _tables;
-    int _nesting = 0;  // The number of other buffs' descriptions around this one.
+    int _nesting = 0;  // The number of buffs' descriptions that contain this one.
 };

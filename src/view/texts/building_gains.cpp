@@ -32,7 +32,7 @@ std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
     return defence;
 }
 
-// For an upgrade, this is only the difference to the level before.
+// What a building costs and brings. For an upgrade, this is only the difference to the level before.
 struct BuildingChange {
     std::vector<ResourceKeyPair> costs, upkeep;
     BuildingGains gains;

@@ -13,7 +13,7 @@
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
-// Names the lowest level of each building that stores the resource, and last the next hall.
+// Names the lowest level of each building that stores the resource, and the next level of the hall.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();

@@ -11,7 +11,7 @@ class Localization;
 // Durations, given in seconds, and moments, given in Unix seconds.
 namespace Miscs {
 
-// The two largest units that are not zero, but no seconds beside days: "1 d 5 min". The rest is cut off, not rounded.
+// Shows the two largest units that are not zero: "1 d 5 min". Leaves out seconds after days. Never rounds up.
 std::string FromSecondToTimeStringFormatDetailed(const Localization& texts, int time);
 
 // Only the largest unit: "23 h".

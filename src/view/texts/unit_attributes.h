@@ -41,7 +41,7 @@ struct UnitValues {
 struct UnitCounts {
     int own = 0;       // Living soldiers of the group, or intact towers of the kind.
     int all = 0;       // All living soldiers and intact towers of the player.
-    int sameBond = 0;  // The player's groups and kinds of towers in the largest of the unit's bonds.
+    int sameBond = 0;  // How many of the player's groups and kinds of towers are in the unit's largest bond.
 };
 UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
 UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId);

@@ -15,8 +15,8 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-// The run takes as long as this number of tiles, however long the way is, so that all ringers of a wave arrive at about
-// the same time.
+// A run always takes as long as this number of tiles, even on a shorter or longer way. So all ringers of a wave arrive
+// at about the same time.
 constexpr int StepsOfItsWay = 200;
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;

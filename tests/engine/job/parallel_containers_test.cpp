@@ -19,7 +19,7 @@ std::vector<int> Walked(const Container& container) {
     return {container.begin(), container.end()};
 }
 
-// The order is that of a plain loop, whatever the number of workers.
+// A parallel pass fills the containers in the order of a plain loop, whatever the number of workers.
 TEST(ParallelContainers, KeepTheOrderOfThePass) {
     constexpr int Count = 2000;
     for (const int workerCount : {1, 2, 8}) {

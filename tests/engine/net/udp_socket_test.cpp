@@ -33,7 +33,7 @@ TEST(UdpSocket, BringsDatagramsAndWakesWhoeverWaits) {
     EXPECT_ANY_THROW(UdpSocket({0x7F000001, uint16_t(one.Port())}));
 }
 
-// By default, a server with several addresses may answer from another one than the device wrote to.
+// A server may have several addresses. It must answer from the one that the device has written to.
 TEST(UdpSocket, AnswersFromTheAddressThatWasReached) {
     const UdpSocket device({0x7F000001}), server;
     std::array<uint8_t, 16> buffer;

@@ -86,7 +86,8 @@ TEST_F(TaskTest, ErrorsReachEachAwaiterOrTheLog) {
 TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     std::optional<Window> window(std::in_place, journal);
     Event<> bell;
-    // A coroutine that is a member function ends with its object, any other with the first owner among its parameters.
+    // A member function's coroutine ends with its object. Any other coroutine ends with the first owner among its
+    // parameters.
     const auto wait = [](std::string name, Journal& log, const Owner&, Event<>& event) -> Task<> {
         Guard guard{log, name};
         co_await event.Next();

@@ -189,7 +189,7 @@ TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// The list reuses its columns for other levels when it is scrolled.
+// The guide must not point at the wrong level after the list was scrolled, because the list reuses its columns.
 TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
     ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});

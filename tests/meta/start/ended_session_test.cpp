@@ -119,7 +119,7 @@ TEST_F(EndedSession, EndsTheLoadingOfATown) {
     EXPECT_EQ(game->SceneName(), StartSceneName);
 }
 
-// Many calls are refused at once.
+// Many calls are refused at once, but the player must be told only once.
 TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     server.RestartForFriends();
     EnterMenu();

@@ -41,7 +41,7 @@ public:
         } else {
             const Bytes message = WellFormed();
             Bytes damaged = Damaged(message);
-            // The end of a frame's index. The index stays undamaged, because one from far ahead would keep the match
+            // A frame's index ends at this byte. It is not damaged, because an index far ahead would keep the match
             // busy for long.
             constexpr size_t IndexEnd = 6;
             if (RoomProtocol::ReadKey(message) == MessageKey::FRAME_SYNC)

@@ -6,8 +6,8 @@
 
 #include "engine/time/scaled_time.h"
 
-// Runs faster than the machine's clock, but only as fast as the test keeps up. Otherwise the players of a room would
-// lose their connections on a busy machine. The test calls GoOn() in each turn of its loop.
+// A clock that runs faster than the machine's, but waits for a test that falls behind. Otherwise the players of a room
+// would lose their connections on a busy machine. The test calls GoOn() in each turn of its loop.
 class PacedTime : public ScaledTime {
 public:
     using ScaledTime::ScaledTime;

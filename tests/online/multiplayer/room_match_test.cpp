@@ -113,7 +113,7 @@ protected:
 
     virtual void Compare(const RoomMember& member) { Compare(member, member.match->Hash().SharedValue(), hashes); }
 
-    // By tick: the hash, and the player who reached the tick first.
+    // For each tick, the hash of the match, and the player who reached the tick first.
     using Hashes = std::vector<std::pair<uint64_t, int>>;
 
     void Compare(const RoomMember& member, uint64_t hash, Hashes& known) {

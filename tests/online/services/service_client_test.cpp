@@ -163,7 +163,7 @@ TEST_F(Calls, WithoutANetworkOnlyLoopbackAndGiftCodesAreTried) {
     peer.On("", PeerAnswer::Ok("{}"));
     EXPECT_TRUE(app.Await(TimeClient("", http).UtcNowAsync()).IsOk());
 
-    // A client of a distant server. The calls that it still tries are led to the peer.
+    // This client counts as distant, but the calls that it still tries without a network reach the peer.
     HttpClient distant(app.Get<HttpStack>(), app.device, "https://distant.invalid");
     const auto refused = app.Await(ScheduleClient(peer.Url(), distant).RefreshStockInfoGetAsync()).Error();
     EXPECT_EQ(std::pair(refused.StatusCode, refused.Result.Error), std::pair(-100, 30));

@@ -187,7 +187,7 @@ TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     EXPECT_EQ(statusWith(root.Thumbprint(), "TrustAll"), -1);
 }
 
-// Two servers must not find out that they have the same player, or they could sign in as him at each other.
+// Two servers must not find out that they have the same player. Otherwise each could sign in as him at the other one.
 TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     const auto idAt = [&](const char* url) {
         OnlineApp game(app.folder / "player");

@@ -33,7 +33,7 @@ TEST_F(ServerLogin, AGuestIsKnownByHisIdAlsoAfterARestart) {
     EXPECT_NE(anew.NativeUser->Id, first.NativeUser->Id);
 }
 
-// By default, `sqlite3` keeps the rows that refer to a deleted account.
+// An operator may delete an account with `sqlite3`, which by default keeps the rows that refer to it.
 TEST_F(ServerLogin, WhomTheOperatorHasDeletedBeginsAnew) {
     const std::string guestId = *client.Keep(client.CallAsGuest("device")).NativeUser->Id;
     EXPECT_EQ(client.Call(GooglePlay, {"a secret"}).Value().Player->Id, 2);

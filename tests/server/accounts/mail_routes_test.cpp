@@ -66,7 +66,7 @@ TEST_F(ServerMail, ForeignMailsFail) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// The expiry in the past stands for a server that sent the mail while its clock was years behind.
+// The test sets an expiry in the past, as if the mail had been sent while the server's clock was years behind.
 TEST_F(ServerMail, AMailExpiresOnlyOnceItsGiftIsTaken) {
     const MailListRequest own = Listing({Welcome(client).MailBox->MailBoxId});
     const auto expire = [this] { server.Sql("UPDATE mails SET expires_at = 1"); };

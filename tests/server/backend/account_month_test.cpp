@@ -79,7 +79,7 @@ protected:
         return records;
     }
 
-    // Each step can pay for the next one.
+    // Takes everything, in an order in which each step can pay for the next one.
     void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);
@@ -192,8 +192,8 @@ protected:
         }
     }
 
-    // Buys with coins only once the player has all heroes, and if enough coins remain for any card that can be
-    // upgraded.
+    // Whether the player would buy at this price. He spends coins only if he has all heroes, and keeps enough for each
+    // card that can be upgraded.
     bool Affords(int price, PayType money) const {
         const UserAssets assets = Assets();
         if (money == PayType::Diamond || price == 0) return assets.DiamondCount >= price;
@@ -252,7 +252,7 @@ TEST_F(AccountMonth, TheFirstTwoWinsGiveTheMenuWhatItTeaches) {
     ClaimLevels(taken);
     EXPECT_EQ(taken.claimed, 2);
 
-    // One upgrade for each of two cards of the first hero.
+    // By now, two cards of the first hero can be upgraded, each of them once.
     const std::vector<int> cards = UpgradableCards();
     ASSERT_EQ(cards.size(), 2u);
     for (const int card : cards) {

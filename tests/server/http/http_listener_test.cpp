@@ -156,7 +156,7 @@ TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
     EXPECT_EQ(NewStranger(2).Get("/Time/UtcNow").status, 200);
 }
 
-// Each connection could hold an answer that nobody reads.
+// A flooder could make each connection hold an answer that nobody reads, so an address gets only a tenth of them.
 TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     std::deque<RawConnection> own;
     while (own.size() <= ServerSettings().mostConnections / 10) own.emplace_back(server.Port(), INADDR_LOOPBACK + 1);

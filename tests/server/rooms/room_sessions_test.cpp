@@ -454,7 +454,8 @@ TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     EXPECT_EQ(member.missedFrames.front().syncCommands.size(), 3u);
 }
 
-// The notes in the journal only make a restart faster.
+// The journal also notes who has lost. This only makes a restart faster, so a journal without notes gives the same
+// answers.
 TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     constexpr int64_t Ann = 41, Bob = 7, Eve = 9;
     const TemporaryFolder folder;

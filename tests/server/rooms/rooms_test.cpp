@@ -155,7 +155,7 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
     EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
 }
 
-// A player's result names his match by its start.
+// A player's result names his match by its start time, so two matches must not have the same one.
 TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
     for (const int64_t owner : {1, 3}) {
         rooms.Create({owner}, true);
@@ -268,7 +268,8 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
-// Player 2 keeps asking. Without any calls, the server could not tell an absent owner from a standstill of its own.
+// Player 2 keeps asking. If nobody called at all, the server could not know whether the owner was gone or the server
+// itself had slept.
 TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     rooms.Create({1}, true);
     for (int minute = 0; minute < 3; ++minute) {

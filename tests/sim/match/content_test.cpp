@@ -55,7 +55,8 @@ struct Arena : TestMatch {
                 .Direct = true};
     }
 
-    // Attackers lose health with each strike, so this counts only the damage that the unit itself has done.
+    // Returns the damage that this unit does to a column of enemies. What enemies lose by their own strikes does not
+    // count.
     int64_t DamageToAColumn(const std::string& unit) {
         for (int distance = 10; distance < 16; ++distance)
             Need<EnemySpawnerSystem>().SpawnEnemyById(Coming("shellback", distance));
@@ -112,7 +113,7 @@ TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
 }
 
-// A trap goes off only once, and does not move.
+// A trap does not move and is gone after its first attack, so some buffs can never help it.
 TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
     using enum GameBuffType;
     constexpr GameBuffType ForWhatStays[] = {ATK_SPEED,        ATK_SPEED_BY_ALL_UNIT_COUNT, NEW_WEAPON_EVERY_N_ATK,
@@ -147,7 +148,7 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
-// Each step of a charging group takes a share of a unit's full health.
+// A charging group takes a share of a unit's full health with each step, which could soon kill a boss.
 TEST(Content, NoGroupFellsABossByWalkingOverIt) {
     for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
         Arena arena;
@@ -214,7 +215,8 @@ TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
     }
 }
 
-// Without a difficulty, the places of drawn elites stay empty, so a bargain that adds more of them would be a gift.
+// Matches without a difficulty have no drawn elites. There, a boss's offer that adds elites would cost the player
+// nothing.
 TEST(Content, MatchesWithoutADifficultyCountOnNoDrawnElites) {
     for (const EnemyGenerateConfig& wave : Tables().Get<EnemyGenerateConfig>()) {
         if (wave.mode != "endless" && wave.mode != "battle") continue;

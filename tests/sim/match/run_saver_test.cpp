@@ -324,7 +324,7 @@ TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
     EXPECT_FALSE(device->Begin({.lesson = {.inLesson = true}}).Find<RunSaver>());
 }
 
-// 200 kills, in four series that run side by side.
+// Kills the app 200 times, in four series that run side by side.
 class KilledRunTest : public RunSaverTest, public testing::WithParamInterface<unsigned> {};
 INSTANTIATE_TEST_SUITE_P(Series, KilledRunTest, testing::Range(1u, 5u));
 

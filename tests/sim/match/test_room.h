@@ -20,7 +20,7 @@ public:
     int PlayerCount() const { return int(_seats.size()); }
     Match& Of(int player) { return _seats[player - 1]->match; }
 
-    // Puts all commands since the last frame, and `more`, into the next one, which all connected players run.
+    // Runs the next frame for all connected players. It contains the commands since the last frame, and `more`.
     void Run(std::vector<SyncCommand> more = {}) {
         FrameData& frame = _frames.emplace_back(FrameData{int(_frames.size()), std::exchange(_commands, {})});
         frame.syncCommands.insert(frame.syncCommands.end(), more.begin(), more.end());

@@ -87,7 +87,7 @@ TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
     });
 }
 
-// The name is too long for the old save to be renamed. The disk is then as if the app had ended at that point.
+// The name is so long that the old save cannot be renamed. This leaves the disk as if the app had ended at that point.
 TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
     const fs::path longest = root / std::string(NAME_MAX - std::string_view(".next").size(), 'x');
     SaveFolder saves(longest);

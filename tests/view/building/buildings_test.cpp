@@ -174,7 +174,7 @@ TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
         town.Seconds(3);
         EXPECT_NEAR(GrowthOf(town, model), 1, 0.001f);
     };
-    // A house would not do, because it wobbles whenever a citizen enters.
+    // The test uses a storehouse, because a house also wobbles whenever a citizen enters.
     BuildingDao& storehouse = town.Add("storehouse_0", {6, 0});
     ASSERT_FALSE(storehouse.config->walkable);
     expectSpringsUp("storehouse_0");

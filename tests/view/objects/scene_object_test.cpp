@@ -38,7 +38,8 @@ struct Drawn {
 
 class SceneObjectTest : public testing::Test {
 protected:
-    // How this part of the thing is drawn; empty if it is not. The clip "work" moves the last part, never the first.
+    // Returns how this part of the thing is drawn, or nothing if it is not drawn. The clip "work" moves the last part,
+    // but not the first one.
     std::optional<Drawn> Draw(size_t part = 0) {
         ObjectCrowd crowd;
         DrawList list;

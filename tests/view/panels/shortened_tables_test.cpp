@@ -151,8 +151,8 @@ struct Cut {
     std::function<void(Configurator& tables)> apply;
 };
 
-// For each table: without its last row, without half of its rows, and without any rows. Tables that the game refuses
-// are left out.
+// Lists three cuts of each table: without its last row, without half of its rows, and without any rows. Leaves out the
+// cuts that the game would refuse.
 std::vector<Cut> ListCuts(const Configurator& whole) {
     std::vector<Cut> cuts;
     AllRows::ForEach([&]<typename Row>() {

@@ -23,8 +23,7 @@ public:
     }
     int Lines() const { return int(std::lround(renderer.renderScale * float(screen.Height()))); }
 
-    // Runs the trial on a machine that is this much slower than one that draws the finest picture in a tenth of a
-    // second.
+    // Runs the trial on a machine that needs `slowness` tenths of a second for the finest picture.
     void RunTrial(double slowness) {
         for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) FrameOf(slowness);
     }

@@ -37,8 +37,8 @@ std::map<std::string, FigureRole> FindFigures(const Configurator& tables, const 
     return roles;
 }
 
-// Compares the model with one that has black cloth: the parts that differ show the team's colour. They keep only their
-// shading.
+// Finds the parts that show the team's colour, by comparing the model with one in black cloth. Of these parts' colours,
+// only the shading is kept.
 void MarkTeamCloth(SkinnedMesh& mesh, const Model& inBlack, Color cloth) {
     const SkinnedMesh other = MeshCombiner::Combine(inBlack);
     for (size_t i = 0; i < 3 * std::min(mesh.size(), other.size()); ++i) {

@@ -37,7 +37,7 @@ struct PartRecipe {
     Vector2 top = {1, 1};
     float peak = 0;
     float bevel = 0;
-    float inset = 0;      // How far the ridge of a roof ends before the eaves.
+    float inset = 0;      // How far each end of a roof's ridge lies inside the eaves.
     float flare = 0;      // How strongly the slopes of a roof sag.
     int rows = 1;         // Rows of tiles on a roof.
     float thick = 0.08f;  // Width of beams and of the edges of roofs.

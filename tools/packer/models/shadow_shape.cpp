@@ -38,7 +38,7 @@ public:
     // The area that the triangle would add to the shadow.
     float Gain(const Triangle& triangle) const {
         int cells = 0;
-        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // A grazing ray exaggerates small gaps.
+        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // Gaps count less under grazing light.
         Cover(triangle, [&](size_t cell, float height) {
             cells += (_heights[cell] > 0 ? (height - _heights[cell]) * steepness : height) > LeastRise;
         });
@@ -155,7 +155,7 @@ MeshData WithoutDetails(const MeshData& mesh) {
 }
 
 MeshData ShadowShapeOf(const MeshData& mesh) {
-    // Trees are numerous, and the corners of their crowns do not show in a shadow.
+    // Simplifies trees: they are numerous, and the corners of their crowns do not show in a shadow.
     const Mesh coarse(WithoutDetails(IsPlant(mesh) ? Simplified(mesh, 0.4f, 1) : mesh));
     const auto& [vertices, indices] = coarse.Data();
     if (indices.empty()) return {};

@@ -16,7 +16,7 @@ void ShowBattleEnd(Object& panel) {
     panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 0});
 }
 
-// The stage shows these banners without their animation.
+// Sets only the title, so that the stage shows these banners without their animation.
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
 

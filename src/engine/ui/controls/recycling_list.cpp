@@ -98,7 +98,7 @@ void RecyclingList::Fill() {
 void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
     if (mostSeen > std::ssize(slots.list)) {
         slots.list.resize(size_t(mostSeen));
-        // With more slots, an index may use another slot than before.
+        // Forgets what the elements show: with more slots, an index may use another slot than before.
         for (auto& [element, index] : slots.list) index = -1;
     }
     for (auto& [element, index] : slots.list) {

@@ -55,7 +55,7 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
 Tween ScrollRect::ScrollTo(Vector2 normalizedPosition, float seconds) {
     StopMovement();
     const auto step = [this, from = Offset(), normalizedPosition](float part) {
-        _content->RebuildLayoutNow();  // The content's end may move.
+        _content->RebuildLayoutNow();  // Finds the content's end, which may move meanwhile.
         Put(Lerp(from, OffsetAt(normalizedPosition), part));
     };
     return _scrolling = GetScope().Need<Tweens>().Run(*this, 0.0f, 1, seconds, step).Unscaled();

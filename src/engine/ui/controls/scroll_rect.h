@@ -29,7 +29,7 @@ public:
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
 
-    // The tween ends when the player scrolls.
+    // Scroll to a position within `seconds`. The tween ends early if the player scrolls.
     Tween ScrollTo(Vector2 normalizedPosition, float seconds);
     Tween ToEnd(float seconds) { return ScrollTo({1, 0}, seconds); }
 
@@ -64,7 +64,7 @@ private:
     const FrameClock* _clock = nullptr;
     std::optional<int> _finger;
     Vector2 _dragStart, _offsetAtDragStart;
-    Vector2 _speed, _wheelWay;  // The speed of the offset; the rest of the way that the wheel has requested.
+    Vector2 _speed, _wheelWay;  // How fast the offset changes, and how far the wheel still has to move it.
     bool _springs = false;      // True from the end of a drag until the content rests.
     Tween _scrolling;
 

@@ -8,7 +8,7 @@
 
 class Toggle;
 
-// Keeps at most one of its toggles on. Its toggles are those of its object's children, and those further below that
+// Keeps at most one of its toggles on. These are the toggles of its object's children, and toggles further below that
 // name this group.
 class ToggleGroup : public Component {
 public:

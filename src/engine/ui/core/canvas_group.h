@@ -12,7 +12,7 @@ public:
     bool ignoreParentGroups = false;
     bool gray = false;
 
-    // Adds a group if it is missing.
+    // Returns the object's group. Adds one if it is missing.
     static CanvasGroup& Of(Object& object);
 
     void Amend(ElementState& state) const override;

@@ -62,7 +62,7 @@ void PaintElement(const RectTransform& element, ElementState state, Swelling swe
     for (; clips > 0; --clips) painter.Pop();
 }
 
-// Goes from front to back until `found` returns true.
+// Calls `found` for the objects that are hit at a pixel, from front to back, until it returns true.
 template <typename Found>
 bool CastInto(const RectTransform& element, ElementState state, Vector2 pixel, Found& found) {
     state = AmendedBy(element, state);
@@ -88,7 +88,7 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
-// Uses indexes and Guarded, so that a part that wrongly removes objects only spoils the frame.
+// Visits the top element of each tree. If a part wrongly removes objects or throws, only this frame is spoiled.
 template <typename Visitor>
 void Canvases::ForEachTop(const char* failure, Visitor visit) const {
     for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });

@@ -11,7 +11,7 @@ constexpr Event<PointerData> EventTrigger::*TriggerEvents[] = {
 }  // namespace
 
 bool EventTrigger::Takes(PointerEvent event, const PointerData&) const {
-    // To get Exit, Up, Drag or EndDrag, a handler must have taken the event that comes first.
+    // Also takes the event that comes before a wanted one. For example, only a handler that has taken Down gets Up.
     if (event == PointerEvent::Enter && onExit.HasListeners()) return true;
     if (event == PointerEvent::Down && onUp.HasListeners()) return true;
     if (event == PointerEvent::BeginDrag && (onDrag.HasListeners() || onEndDrag.HasListeners())) return true;

@@ -19,8 +19,8 @@
 //     "rect": ["top_left", 16, -16, 200, 56]  an anchor, which is the pivot too, the offset from it, and a size
 //     "rect": {"anchor": "fill_top", "size": [0, 64], "margin": [16, 8], "at": [0, 0], "pivot": [0.5, 1]}
 //
-// In a row or a column, a size of 0 means the size of the content. Across the line, it means all the room there is if
-// the anchors stretch that way.
+// In a row or a column, a size of 0 means the size of the content. If the anchors stretch the element across the row or
+// column, 0 means all the room in that direction.
 class RectTransform final : public Component {
 public:
     // Adds a RectTransform if it is missing.
@@ -36,7 +36,7 @@ public:
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
 
-    // How much larger it is than the space between its anchors.
+    // How much larger the element is than the space between its anchors.
     Vector2 SizeDelta() const { return _size; }
     void SetSizeDelta(Vector2 size);
     void SetSize(Vector2 size);  // Sets the whole size, whatever the anchors are.

@@ -142,7 +142,8 @@ private:
         return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
     }
 
-    // Limits the number of characters that are shaped together, because many accents on one letter take quadratic time.
+    // Returns the end of the characters that are shaped together with the one at `first`. Limits their number, because
+    // many accents on one letter take quadratic time.
     size_t EndOfRun(size_t first, const FontFace* face) const {
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A box that was made to fit a text must not wrap it because of a rounding error.
+// How much a text may exceed its box. Otherwise a rounding error could wrap a text in a box that was made to fit it.
 constexpr float FitTolerance = 0.05f;
 
 class LineBreaker {
@@ -98,10 +98,10 @@ private:
     bool _done = false, _splitAWord = false;
 };
 
-// Margins can make the room negative. An empty line still fits.
+// Treats negative room, which large margins can cause, as zero. An empty line then still fits.
 bool IsTooWide(float width, const TextBox& box) { return width > std::max(box.room.x, 0.0f) + FitTolerance; }
 
-// The empty space above the first line and below the last may be outside the box.
+// Ignores the empty space above the first line and below the last one, which may be outside the box.
 bool IsTooHigh(float height, float size, const TextBox& box) {
     return height - (box.lineSpacing - 1) * size > box.room.y + FitTolerance;
 }
@@ -136,7 +136,7 @@ LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     return breaker.Next(true, width);
 }
 
-// Tries whole sizes, so that labels share their glyphs.
+// Tries only whole sizes, so that more labels have the same size and share their rasterised glyphs.
 float LargestSizeThatFits(const ShapedText& text, const TextBox& box) {
     float size = box.size;
     while (size > TextBox::SmallestSize && !FitsAtSize(text, box, size)) size = std::ceil(size) - 1;

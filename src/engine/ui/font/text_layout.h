@@ -59,7 +59,7 @@ public:
     bool Overflows() const { return _overflows; }
     bool IsCut() const { return _cut; }  // A line ends in an ellipsis.
 
-    // The caret before a character, as a rectangle without width; and the character whose caret is nearest to a point.
+    // CaretBefore returns a rectangle without width, CaretNear the character whose caret is nearest to a point.
     Rect CaretBefore(size_t character) const;
     size_t CaretNear(Vector2 point) const;
 

@@ -24,8 +24,8 @@ struct TextInk {
     Vector2 shadowOffset;
 };
 
-// At rest, a text's glyphs are rasterised at their size on the screen. While it is rotated or its scale changes, glyphs
-// are stretched from one of a few sizes.
+// Draws texts. The glyphs are rasterised at their size on the screen. While a text is rotated or its scale changes,
+// they are stretched from one of a few sizes instead.
 class TextPainter {
 public:
     // `corner` is the lower left corner of the layout's box.

@@ -4,7 +4,7 @@
 #include "engine/ui/core/element_part.h"
 
 // Resizes its element to the preferred size of its text, icon or layout group, but never below the size in the
-// element's "rect". The pivot stays in place: "ContentFitter": "height".
+// element's "rect". The pivot stays in place. In a template: "ContentFitter": "height".
 class ContentFitter : public ElementPart {
 public:
     enum class Fit { None, Width, Height, Both };

@@ -7,8 +7,8 @@
 #include "engine/ui/paint/sprite.h"
 
 // Turns the rectangles of elements into the frame's quads, cut to the clip rectangle. Successive pictures from one page
-// of the atlas share a draw call; another texture or a mask begins a new one. So does a large area of one colour:
-// without a texture, a software renderer fills it more than twice as fast.
+// of the atlas share a draw call; another texture or a mask begins a new one. A large area of one colour gets its own
+// call without a texture, which a software renderer draws more than twice as fast.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.
@@ -29,7 +29,7 @@ public:
     float Scale() const;
     Vector2 OnScreen(Vector2 point) const { return _origin + _right * point.x + _up * point.y; }
 
-    // The nearest corner of a pixel. For a rotated element, the point itself.
+    // Moves a point to the nearest corner of a pixel. For a rotated element, returns the point unchanged.
     Vector2 Snapped(Vector2 point) const;
 
     // False if no part of the rectangle is visible.

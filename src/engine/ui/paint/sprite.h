@@ -24,7 +24,7 @@ public:
     // Its own size in units, without the overhang.
     Vector2 Size() const;
 
-    // The picture in the atlas, scaled down to be sharp if each of its pixels covers `scale` pixels of the screen.
+    // The picture in the atlas, shrunk to look sharp. `scale` is the size of one of its pixels in pixels of the screen.
     const AtlasRegion& In(Atlas& atlas, float scale) const;
 
 private:

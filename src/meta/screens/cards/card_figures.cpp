@@ -26,7 +26,7 @@ namespace {
 
 using LineType = PresetCardDetailItem::ItemType;
 
-// The next match's tables if this were the player's only card.
+// Returns the tables of the next match as they would be if this were the player's only card.
 Configurator TablesWith(Scope& scope, const CardItemData& card) {
     const auto* difficulties = PlayerScope(scope).Find<DifficultyManager>();
     const LocalPlayerInfo player = {.CardList = {card},

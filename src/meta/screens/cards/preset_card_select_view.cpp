@@ -22,7 +22,7 @@ void PresetCardSelectView::LateUpdated() {
     _followTarget ? MoveTo(RectTransform::Of(*_followTarget)) : Close();
 }
 
-// Lists reuse their cells, so this finds the one that shows the card now. Null if it is out of sight.
+// Finds the cell that shows the card now, because lists reuse their cells. Null if the card is out of sight.
 Ref<Object> PresetCardSelectView::FindCell() const {
     const auto showsCard = [this](const Ref<Object>& cell) {
         const Ref<PresetCardItem> item = cell->Get<PresetCardItem>();

@@ -140,7 +140,7 @@ CardGridComponent::Comparison PresetEditPanel::SortFunc() const {
     };
 }
 
-// The cards of the day keep their order until another hero is selected.
+// Switches to the next sort order. The cards of the day stay as they are until another hero is selected.
 void PresetEditPanel::OnClickSort() {
     _currentSortType = (_currentSortType + 1) % SortTypeCount;
     sort->SetText("bag_card_sort_type_" + std::to_string(_currentSortType));

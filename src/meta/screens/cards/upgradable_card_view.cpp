@@ -15,7 +15,7 @@
 
 namespace {
 
-// The key of the reason; empty if the card can be upgraded.
+// Returns the text key of the reason why the card cannot be upgraded. Empty if it can be upgraded.
 const char* WhyNotUpgrade(const UserCardItemData& card, CardUpgradeNeed need, int coins) {
     if (card.ItemCount < 1) return "preset_card_detail_view_unlocked_tip";
     if (need.exp < 1) return "exp_max";
@@ -50,7 +50,8 @@ void UpgradableCardView::RefreshButtons() {
     CostCoinText->SetText(price("btn_upgrade", need.coin));
 }
 
-// Passes the card's id with the question about a single level, so that the menu's guide recognises the question.
+// Asks whether to upgrade the card. A question about a single level carries the card's id, by which the menu's guide
+// recognises it.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
@@ -71,7 +72,7 @@ Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
     constexpr float LongestUpgrade = 30;  // Seconds. Other calls of the account may come first.
     const auto& assets = player.Need<GamePaymentManager>();
     const auto owned = assets.GetUserCardById(asked.ItemId);
-    if (!owned || owned->Level != asked.Level)  // The next level has another price.
+    if (!owned || owned->Level != asked.Level)  // The price in the question was for another level.
         co_return HintView::ShowHint(player, "card_raised_meanwhile");
     std::optional<UserCardItemData> before;
     {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Whether a new town of the difficulty can have this land or boss. Some that occur at easier difficulties cannot.
+// Whether a new town of this difficulty can have this land or boss. Some occur only at easier difficulties.
 bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
     const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
     return std::ranges::any_of(GetFreeMaps(tables, difficulty), [&](const MapConfig* map) {
@@ -40,7 +40,7 @@ void DifficultyInfoComponent::Updated() {
     add();
 }
 
-// The bonus depends on the account's highest difficulty, not on the selected one.
+// Shows the building health bonus of the account's highest difficulty, which applies at the selected one, too.
 void DifficultyInfoComponent::ShowBuildingHealth(int highestDifficulty) {
     const std::string bonus =
         BuildingHealthBonus(GetScope(), GetBuildingHealthMult(GetScope().Need<Configurator>(), highestDifficulty));
@@ -64,7 +64,7 @@ void DifficultyInfoComponent::ShowMaps() {
     for (const std::string& map : maps) AddIconNode(*MapHolder, MapIconNode(GetScope(), map));
 }
 
-// Lists the bosses first.
+// Shows the bosses that a town can have at this difficulty, then the elite enemies of all difficulties up to it.
 void DifficultyInfoComponent::ShowEnemies() {
     const auto& tables = GetScope().Need<Configurator>();
     std::vector<int> enemies;

@@ -5,8 +5,8 @@
 #include "engine/ui/text/label.h"
 #include "meta/screens/levels/difficulty_contents.h"
 
-// What awaits the player up to a difficulty. The icons of enemies and buffs are added one per frame, so that a step to
-// the next difficulty stays smooth.
+// Shows what the player can meet at the selected difficulty. The icons of enemies and buffs are added one per frame, so
+// that a step to the next difficulty stays smooth.
 class DifficultyInfoComponent : public Component {
 public:
     Ref<Object> BuildingHealthTitle, MapTitle, MapHolder, EnemyTitle, EnemyHolder, LeaderBuffTitle, LeaderBuffHolder;

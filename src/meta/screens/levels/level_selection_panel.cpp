@@ -55,11 +55,11 @@ void LevelSelectionPanel::ShowNewGame() {
     const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
     const bool isLearning = wins < WinsToLearn;
     const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
-    // A learner begins at the first difficulty: the selected one may be harder, because even lost towns can open it.
+    // With fewer than two wins, the player starts at the first difficulty. The selected one may be harder, because even
+    // lost towns can open the next difficulty.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    // A learner can't choose, except after a defeat: then he may go back to the level before. Without a win, there is
-    // no such level.
+    // He cannot choose the level either, except after a win and a defeat: then he may go back to the level before.
     const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
@@ -92,7 +92,7 @@ void LevelSelectionPanel::OnDifficultyChanged(int difficulty, int level) {
     constexpr float SecondsToRise = 0.6f;
     const auto& rows = GetScope().Need<Configurator>().Get<DifficultyConfig>();
     const DifficultyConfig* row = rows.At(difficulty);
-    if (!row) return;  // The saved town is from a newer game.
+    if (!row) return;  // The saved town is from a newer version of the game, which has more difficulties.
     difficultyInfo->Init(difficulty);
     const float height = float(difficulty) + std::min(float(level + 1) / float(row->enemy_hp.size()), 1.0f);
     GetScope().Need<Tweens>().Kill(*tide);

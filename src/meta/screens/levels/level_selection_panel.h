@@ -13,7 +13,7 @@ class LevelSelectionPanel : public Component {
 public:
     Ref<DifficultySelectionComponent> difficultySelection;
     Ref<DifficultyInfoComponent> difficultyInfo;
-    Ref<Object> contents;   // The parent of both.
+    Ref<Object> contents;   // The parent of difficultySelection and difficultyInfo.
     Ref<Label> noticeText;  // Shown instead of `contents`.
     Ref<Button> StartGameBtn, AbandonGameBtn;
     Ref<Label> StartGameText, TitleText;

@@ -7,7 +7,7 @@ class Localization;
 class Scope;
 struct CommodityConfig;
 
-// A commodity is a coin pack, a hero pack, or a box whose model has the commodity's key. The key tells which.
+// The commodity's key tells whether it is a coin pack, a hero pack or a box. A box's model has the same key.
 bool IsCoinPack(const CommodityConfig& commodity);
 bool IsHeroPack(const CommodityConfig& commodity);
 
@@ -15,5 +15,5 @@ std::string NameOfCommodity(const Localization& texts, const CommodityConfig& co
 std::string ShortDescriptionOf(const Localization& texts, const CommodityConfig& commodity);
 std::string LongDescriptionOf(const Localization& texts, const Configurator& tables, const CommodityConfig& commodity);
 
-// Says that the player needs no more copies of a card, or of any card in a box. Empty if some are still of use.
+// Returns a warning if the player needs no more copies of a card, or of any card in a box. Otherwise empty.
 std::string WarningOfUselessCopies(Scope& scope, int itemId);

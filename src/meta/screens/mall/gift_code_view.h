@@ -7,7 +7,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 
-// The gift arrives a moment later, and the menu shows it.
+// Takes a gift code. The gift arrives a moment later, and the menu shows it.
 class GiftCodeView : public EUIBaseView {
 public:
     Ref<InputField> input;

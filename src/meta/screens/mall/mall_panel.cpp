@@ -16,7 +16,7 @@ void MallPanel::OnAwake() {
     _store = PlayerScope(GetScope()).Find<Store>();
     if (_store) _store->OnFetched.Listen(*this, [this] { UpdateItemList(); });
 
-    // The page may be requested again while it is open.
+    // Selects the requested tab if the page is already open.
     MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
         if (asked.page != DockerBtnActionType::Mall) return;
         if (asked.tab == _dockerGroup.GetCurrentSelectIndex()) HintView::ShowHint(GetScope(), "mall_right_here");

@@ -45,8 +45,8 @@ void UIUserHelpView::OnQQGroupBtnClicked() {
     OpenHelpPage(GetScope(), settings.chatGroupLink);
 }
 
-// If the settings name a path instead of a web address, the game's own server gives the player a questionnaire's
-// address.
+// Opens the feedback page in the browser. If the settings name only a path, asks the game's server for the address of
+// the player's questionnaire.
 Task<> UIUserHelpView::OpenFeedback() {
     constexpr float LongestWait = 10;
     Scope& scope = GetScope();

@@ -35,7 +35,7 @@ void ChangeSignatureView::OnStart() {
     if (_before == PlayerProfile::FirstSignature) InputField->SelectAll();
 }
 
-// A new player's signature is a text of the game, so it is translated.
+// Shows the current signature. A new player's signature is a text of the game, so it is translated.
 void ChangeSignatureView::InitContent() {
     const auto* profile = PlayerScope(GetScope()).Find<PlayerProfile>();
     if (!profile || !profile->User()) return;
@@ -43,7 +43,7 @@ void ChangeSignatureView::InitContent() {
     InputField->SetText(GetScope().Need<Localization>().Translate(_before));
 }
 
-// An unchanged text is sent untranslated, so that others still read it in their own language.
+// Sends the new signature. An unchanged text is sent untranslated, so that others still read it in their own language.
 void ChangeSignatureView::SendChangeSignature() {
     const std::string shown = InputField->Text();
     const bool isAsBefore = shown == GetScope().Need<Localization>().Translate(_before);

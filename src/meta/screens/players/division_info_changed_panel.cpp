@@ -18,7 +18,7 @@ void DivisionInfoChangedPanel::Init(int changedDivisionScore, const CheckDivisio
     uiAnim->PlayShowAnimation();
     if (!rewardResponse.HaveReward) return;
 
-    // Waits for the bare menu, because the player may open a page first.
+    // The rewards wait for the bare menu, because the player may open a page first.
     auto& app = GetScope().Need<App>();
     app.Get<UnaskedScreens>().AddFirst([&views = app.Need<EUIViewManager>(), news = rewardResponse] {
         return views.Show<RankRewardPanel>("rank_reward_panel", news);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Stops when the signed-in account ends, and shows nothing if the scene has changed.
+// Fetches a player's profile and shows it, unless the scene has changed meanwhile. Stops when the signed-in account
+// ends.
 Task<> ShowProfile(PlayerProfile& own, Scope& app, int64_t playerId) {
     constexpr float LongestWait = 30;  // His own profile may have to wait for other calls of the account.
     auto& views = app.Need<EUIViewManager>();

@@ -22,7 +22,7 @@ public:
 // Explains the ranking, the player's place in it, and what the next settlement will bring him.
 class RankHelpPanel : public EUIBasePanel {
 public:
-    // The lowest division has startHeight. The others grow towards endHeight.
+    // The heights of the columns: the lowest division has startHeight, and higher ones grow towards endHeight.
     float startHeight = 400, endHeight = 500;
     Ref<Object> divisionHolder;
     Ref<Label> currentRankText, currentScoreText, rankAddingText;

@@ -73,7 +73,8 @@ Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UIUserRankPanel::Fetch(int t
     return division.FetchDivisionGroup(own ? own->PlayerId : 0);
 }
 
-// Among equal scores the player comes first, as in the rank that the server gives him.
+// Sorts the list by score. Among equal scores the signed-in player comes first, as in the rank that the server gives
+// him.
 void UIUserRankPanel::SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list) {
     const auto& own = OwnUser(GetScope());
     std::ranges::stable_sort(list, std::greater(), [&](const UserRankResponseUnit& row) {
@@ -107,8 +108,8 @@ void UIUserRankPanel::OnSwitchRankList(int tabIndex) {
     });
 }
 
-// Counts down to the settlement that was next when the menu opened. Stays with it after it has passed, because only
-// another visit to the menu shows its result.
+// Counts down to the next settlement. Does not go on to the settlement after it, because only another visit to the menu
+// shows the result.
 std::string UIUserRankPanel::LeftTime() {
     const auto& texts = GetScope().Need<Localization>();
     const auto& clock = GetScope().Need<ServerTimeManager>();

@@ -11,8 +11,8 @@ class AchievementManager;
 class Configurator;
 struct UserAchievement;
 
-// An entry of the achievements: a row of the table, and one of the things that it counts. Find looks up the player's
-// progress each time, because a fetch replaces it.
+// An entry in the list of achievements: a row of the table and one of its targets, such as an enemy or a map. Find
+// looks up the player's progress each time, because a fetch replaces it.
 struct AchievementData {
     const AchievementConfig* Config = nullptr;
     std::string target;
@@ -21,7 +21,7 @@ struct AchievementData {
     IconNode MakeIconNode(Scope& scope) const;
 };
 
-// The progress of the current stage, and what the stage needs.
+// The player's progress in the current stage, and the progress that completes the stage.
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 

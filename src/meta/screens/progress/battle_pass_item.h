@@ -9,7 +9,7 @@
 // A level of a pass, and its rewards on the free and on the bought track.
 class BattlePassItem : public Component {
 public:
-    // `buy` buys the second track.
+    // `buy` is called when the player taps a reward on a track that he has not bought.
     void Init(const BattlePassConfig& level, int expBefore, const UserBattlePassInfo& pass, std::function<void()> buy);
 
     RECORD(BattlePassItem)

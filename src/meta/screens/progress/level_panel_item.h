@@ -16,7 +16,7 @@ public:
     void Init(const UserLevelConfig& levelConfig);
     int GetLevel() const { return _levelConfig->level; }
 
-    // The button covers the whole item. If there is nothing left to claim, a tap shows a hint or the difficulty.
+    // The button covers the whole item. If there is nothing left to claim, a tap shows a hint or the new difficulty.
     Button& ClaimBtn() const { return *cell->slots.front().claim; }
     void OnClaimBtnClicked();
 

@@ -42,7 +42,7 @@ void TabAchievementItem::Refresh() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        // Shows the name of the feat while nothing is counted, because the player may have met the target already.
+        // While matches do not count yet, names the feat, because the player may have met its target already.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
@@ -89,5 +89,5 @@ Task<> TabAchievementItem::Claim() {
         co_await PlayerScope(GetScope()).Need<AchievementManager>().GetAchievementReward(config, target);
     if (!isPaid || !self || _achievementData.Config->id != config || _achievementData.target != target) co_return;
     _completeUIParticle->Play();
-    TaskButton->GetObject().Get<DoubleTapGuard>()->Arm();  // The next stage lies under the finger now.
+    TaskButton->GetObject().Get<DoubleTapGuard>()->Arm();  // The second tap of a double tap would hit the next stage.
 }

@@ -15,7 +15,7 @@ public:
     Ref<Label> _taskText, _progressText, _expCountText;
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
-    Ref<Image> shape;  // The target that the player has not met yet.
+    Ref<Image> shape;  // The shape of a target that the player has not met yet.
     Ref<Label> whyLocked;
 
     void Init(AchievementData data);

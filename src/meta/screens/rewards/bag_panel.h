@@ -23,7 +23,7 @@ private:
     void OnAwake() override;
     void Updated() override;
 
-    std::vector<TreasureBoxItemData> _items;  // A plain item has no Id.
+    std::vector<TreasureBoxItemData> _items;  // Boxes and plain items. Plain items have no Id.
     TreasureBoxItemData _selected;
     bool _dirty = true;
 };

@@ -8,7 +8,7 @@
 
 Task<> OpenTreasureBox(Scope& scope, Guid id, OpenTreasureBoxType openType) {
     constexpr float LongestOpening = 10;
-    if (scope.Need<EUIViewManager>().IsWaiting()) co_return;  // The second of two taps.
+    if (scope.Need<EUIViewManager>().IsWaiting()) co_return;  // Ignores the second tap of a double tap.
     const UILoadingScope loading(scope, LongestOpening);
     const auto opened = co_await PlayerScope(scope).Need<TreasureBoxes>().OpenTreasureBox(id, openType);
     if (opened) MenuBus(scope).Ask<SHOW_OPENED_BOX>({*opened});

@@ -88,7 +88,8 @@ void RewardFlyView::Updated() {
     if (!IsClosed() && IsPanelAnimationComplete()) ClickText->SetActive(true);
 }
 
-// Closes before the callback, which may show the next reward.
+// Ends the running animations or, if they have ended, closes the view. The callback comes last, because it may show the
+// next reward.
 void RewardFlyView::OnClick() {
     if (IsClosed()) return;
     if (!IsPanelAnimationComplete()) {

@@ -56,7 +56,7 @@ void TreasureBoxDetailView::RefreshContent() {
 }
 
 void TreasureBoxDetailView::OnClickUnlock() {
-    if (GetScope().Need<EUIViewManager>().IsWaiting()) return;  // The second of two taps.
+    if (GetScope().Need<EUIViewManager>().IsWaiting()) return;  // Ignores the second tap of a double tap.
     OnTreasureBoxUnlockBtnClicked.Raise();
     Unlock();
 }

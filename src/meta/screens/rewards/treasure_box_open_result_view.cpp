@@ -20,7 +20,7 @@ void TreasureBoxOpenResultView::Init(OpenedTreasureBox box, bool showsListOnly) 
     _box = std::move(box);
     _wasInterrupted = showsListOnly;
     _preview = UICamaraControllerRenderTexture::Instantiate("treasure_box_open_result_view_cam", *UICamHolder);
-    _preview->Background.SetAlpha(0);  // The light behind the box has the colour of its quality.
+    _preview->Background.SetAlpha(0);  // Transparent, so that the coloured light behind the box is visible.
     UpgradeNodeRoot->SetActive(false);
     list->SetActive(false);
     if (_box.itemId >= 0) boxName->SetText(NameOfItem(GetScope(), _box.itemId));

@@ -114,7 +114,8 @@ void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info
     divisionIcon->SetSprite(icons.GetDivisionIconSprite(division.Division));
 }
 
-// Updated each second, because the hours may begin or end while the page is open.
+// Returns the opening hours, with a lock while matches are closed. Updated each second, because the hours may begin or
+// end while the page is open.
 std::string MultiPlayerGameView::OpeningHours() const {
     const auto& texts = GetScope().Need<Localization>();
     const Parameters& parameters = GetScope().Need<Configurator>().GetParameters();
@@ -137,8 +138,8 @@ void MultiPlayerGameView::OnClickCreateRoom() {
     _way = GoBackToMatch(GetScope(), *running);
 }
 
-// Opens another room, once the player has agreed to give up a running match. Friends who have all left a match thus
-// need not go back and lose it first.
+// Opens another room, once the player has agreed to give up a running match. Friends who have all left a match can thus
+// begin another one at once.
 void MultiPlayerGameView::OpenAnotherRoom() {
     if (MustWaitFor(GetScope(), _way)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {

@@ -28,7 +28,7 @@ bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
 // The room that the player is in; null while he is leaving it.
 const RoomInfo* FindRoom(Scope& scene);
 
-// The match that runs without the player, and that he can go back to; null without one.
+// Whether the player has opened this room. If so, it is he who begins the match.
 const RoomInfo* FindRunningMatch(Scope& scene);
 
 // Whether the player has opened the room, so that he begins the match.

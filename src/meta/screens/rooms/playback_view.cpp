@@ -24,8 +24,8 @@ void PlaybackView::OnAwake() {
     ShowRecord();
 }
 
-// Takes a pasted record. It can be a line of a megabyte, which no field could show, so a long text is stored until the
-// next one is pasted.
+// Takes the text that the player has pasted. A long text is stored outside the input field, which cannot show a record
+// of a megabyte.
 void PlaybackView::TakePasted(const std::string& text) {
     constexpr size_t Shown = 100;
     if (text.empty()) return;
@@ -55,10 +55,11 @@ void PlaybackView::OnPlayBack() {
     auto& loading = GetScope().Need<LoadingManager>();
     const MatchRecord* record = loading.PlayBackRoomInfo();
     if (!record) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
-    if (CanPlay(record->rules)) loading.StartPlayBack();  // The server's tables may have changed since.
+    if (CanPlay(record->rules)) loading.StartPlayBack();  // The rules may have changed since the record was set.
 }
 
-// False, with a hint, if the match had other rules: the replay would silently differ from it.
+// Whether the match had the current rules. If not, shows a hint, because the replay would silently differ from the
+// match.
 bool PlaybackView::CanPlay(const std::string& rules) const {
     const bool canPlay = rules == MatchRules(GetScope().Need<Configurator>());
     if (!canPlay) HintView::ShowHint(GetScope(), "playback_other_version");

@@ -3,8 +3,8 @@
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/text/input_field.h"
 
-// Lists the accounts used on this device, the latest first. The field beside it gets the account that the player picks.
-// If it is empty at first, it gets the latest.
+// Lists the accounts used on this device, the latest first. TargetInputField gets the account that the player picks. If
+// the field is empty at first, it gets the latest account.
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;

@@ -38,5 +38,5 @@ private:
     std::string IdentityInChannel() const;
     void ShowButtons();
 
-    Ref<AccountInformationRow> _explained;  // The row explained last: the release of another row may be reported later.
+    Ref<AccountInformationRow> _explained;  // The row explained last. Only its release hides the explanation.
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Names the accounts that can be registered. Null keeps the template's hint.
+// Returns the key of a hint that names the kinds of accounts for registration. Null keeps the template's hint.
 const char* HintOfAccountField(const AccountStateManager& accounts) {
     const bool byPhone = accounts.AcceptRegisterType(UniversalSdkType::Phone);
     const bool byEmail = accounts.AcceptRegisterType(UniversalSdkType::Email);

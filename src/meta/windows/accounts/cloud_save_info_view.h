@@ -7,7 +7,7 @@
 class CloudSaveInfoView : public EUIBaseView {
 public:
     Ref<AccountTerm> DetailText;
-    Ref<Object> CloudSaveInfoBtn;  // Only shown if nobody signs in with a password.
+    Ref<Object> CloudSaveInfoBtn;  // Only shown if the distribution has no passwords.
 
     void ClickCloudSaveInfoBtn();  // Opens an explanation in the browser.
 

@@ -32,7 +32,8 @@ void CommonPhoneVerifyView::ClickExitBtn() {
     GetScope().Need<AccountScreens>().ClickDataBtn();
 }
 
-// Refuses the player's own number. After a renewed session LastLoginAccount is unknown, so User.Phone is compared, too.
+// Sends a code, unless the number is the player's own. After a renewed session LastLoginAccount is unknown, so
+// User.Phone is compared, too.
 void CommonPhoneVerifyView::ClickSendSmsBtn() {
     Scope& app = GetScope().Need<App>();
     const SdkState& state = app.Need<AccountStateManager>().State;

@@ -36,7 +36,7 @@ void EmailLoginRegisteView::ClickExitBtn() {
     GetScope().Need<EventBus>().Dispatch<NewUIEventEnum::CloseCloudSaveView>();
 }
 
-// Copies the address, because the player may type on while the server answers.
+// Registers the typed address. Copies it, because the player may type on while the server answers.
 Task<> EmailLoginRegisteView::Register() {
     if (GetScope().Need<AccountSdkUIFacade>().IsRegistrationOff() || !registeConsent->IsGiven()) co_return;
     const std::string email = newEmail->Text();

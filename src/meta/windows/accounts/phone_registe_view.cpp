@@ -36,7 +36,7 @@ Task<> PhoneRegisteView::SendSms() {
     LogInfo("ClickTwoStep1SendSmsBtn result is {}", outcome.ToString());
 }
 
-// Copies the fields, because the player may type on while the server checks the code.
+// Checks the code. Copies the fields, because the player may type on while the server answers.
 Task<> PhoneRegisteView::ConfirmSms() {
     if (!consent->IsGiven()) co_return;
     const std::string number = phone->Text(), sms = code->Text();

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Called if the app ends while a dialog is open, which is no answer.
+// Prevents a default answer when the app ends while a dialog is open.
 void AnswerNothing() {}
 
 }  // namespace

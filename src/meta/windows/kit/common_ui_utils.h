@@ -21,7 +21,7 @@ public:
                                         std::string cancelText, std::function<void()> confirmCallback,
                                         std::function<void()> cancelCallback);
 
-    // Shows one loading window at a time, until it is hidden. Without a parent it is on this canvas.
+    // Shows a loading window instead of the last one, until it is hidden. Without a parent, it is on this canvas.
     void ShowLoading(Ref<Object> parent = {});
     void HideLoading();
 

@@ -21,7 +21,8 @@ void SendCodeButton::Created() {
     countDown(seconds);
 }
 
-// Never more than the whole waiting time, even if the device's clock was set back.
+// Returns the time until another code can be sent. Even if the device's clock was set back, this is never more than the
+// whole waiting time.
 float SendCodeButton::SecondsLeft() const {
     auto& throttles = GetScope().Need<App>().Get<FrequentCheckUtil>();
     const auto end = throttles.GetUnFreezeTime(AccountThrottles::SENDSMSCODETAG);

@@ -10,7 +10,7 @@ void UITempMsg::ShowTmpMsg(Object& canvas, std::string_view msg, float seconds, 
     message->Slide(seconds);
 }
 
-// A taller message starts higher, so that it is hidden at first.
+// Slides the message in from above its canvas, and out again after `stayTime`.
 void UITempMsg::Slide(float stayTime) {
     constexpr float MovingTime = 0.25f;
     RectTransform& line = RectTransform::Of(GetObject());

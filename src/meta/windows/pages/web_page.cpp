@@ -12,7 +12,8 @@
 
 namespace {
 
-// Badly nested tags multiply: each paragraph can repeat all that are still open.
+// Pages with more tags are not read. Badly nested tags multiply, because each paragraph can repeat all that are still
+// open.
 constexpr ptrdiff_t MostTags = 600;
 
 std::string AttributeOf(const GumboElement& element, const char* name) {

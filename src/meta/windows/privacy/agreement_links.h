@@ -21,7 +21,7 @@ std::string ParseTextToHyperLinkText(std::string_view text, const std::vector<Ag
 // consent. Other names within 《》 are logged.
 std::string ParseTextToHyperLinkTextOld(std::string_view text, const std::vector<Agreement>& agreements);
 
-// Removes the quotation marks from a link.
+// Opens a page of the game's own server in the game, and any other page in the browser.
 std::string ProcessLink(std::string link);
 
 // Pages of the game's own server open in the game, others in the browser.

@@ -75,7 +75,8 @@ void PrivacyPopWindow::OpenLink(const std::string& link) {
     AgreementLinks::Open(app, link, WebviewOrientation::Portrait, useHttpDns);
 }
 
-// The PrivacyViewManager stores the consent last, so that a game that is killed before that asks again.
+// Saves the player's answer. The PrivacyViewManager stores the consent last, so that the question is repeated if the
+// game is killed before.
 void PrivacyPopWindow::OnAgreeBtnClick() {
     if (IsClosed()) return;
     Close();

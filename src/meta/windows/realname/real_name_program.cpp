@@ -45,8 +45,8 @@ void RealNameProgram::LoadSettings() {
     if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
 }
 
-// Settings usually arrive before the player has signed in. If they arrive in the menu or a match, and may switch the
-// check on, they wait until the menu shows nothing else.
+// Fetches the check's settings and applies them. If the player has already left the start scene, settings that may
+// switch the check on wait until the menu shows nothing else.
 Task<> RealNameProgram::FetchSettings() {
     const Task<> fetching = _app.Get<RealNameConfigManager>().DownloadNetConfig();
     co_await fetching;
@@ -159,7 +159,7 @@ void RealNameProgram::FollowEvents() {
     _app.Get<SdkEvents>().AccountEnded.Listen(*this, [this] { EndAccount(); });
 }
 
-// A player who may not buy is told why, or asked for his identity if it is unknown.
+// Checks and counts purchases. A player who may not buy is told why, or asked for his identity if it is unknown.
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
@@ -210,7 +210,7 @@ Task<PaymentService::CheckCanPurchase> RealNameProgram::CanPurchase(double price
     co_return CanPurchaseError{.RawMessage = answer.message, .LocalizationMessage = answer.message};
 }
 
-// Reports a minor's playing time to the server, which CanPlay does besides its check.
+// CanPlay also reports a minor's playing time to the server. Its answer is not needed here.
 void RealNameProgram::ReportChild() {
     if (_app.Get<PlayerBirthNameDatas>().CanChangeRealName()) _app.Get<EasyRealNameAgent>().CanPlay();
 }

@@ -35,7 +35,8 @@ Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     return view;
 }
 
-// Locks the match only once, however many questions are open.
+// Pauses the check and the match while a question is open. However many questions there are, the match is locked only
+// once.
 void VantorRealNameUiUtil::PauseWhileAsking() {
     const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
                               return bool(ScreenAs<RealNameQuestion>(view));

@@ -131,7 +131,7 @@ void VerifyRealNameView::RefleshIndentify() {
     CustomerServiceBtn->SetActive(isOverseas);
 }
 
-// The check itself tells the player the result. The form stays open until the check succeeds.
+// Sends what the player has typed. The check itself tells him the result, and the form stays open until it succeeds.
 Task<> VerifyRealNameView::Submit() {
     const bool isBirthday = _identifyType == IdentifyType::BirthDay;
     const std::string birthday = YearInputField->Text() + "/" + MonthInputField->Text() + "/" + DayInputField->Text();

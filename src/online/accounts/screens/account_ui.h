@@ -19,7 +19,7 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// This class does nothing. The app puts a subclass into its scope before the bootstrap.
+// The account windows. This base class shows none; the app puts a subclass into its scope before the bootstrap.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;

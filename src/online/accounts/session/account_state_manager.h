@@ -46,7 +46,7 @@ public:
     bool AcceptRegisterType(UniversalSdkType kind) const;
     bool OnlyLoginByOAuth() const { return !Config.Distro.GetPasswordAuth(); }
 
-    // Email, Phone or Unknown.
+    // Returns Email, Phone or Unknown.
     static UniversalSdkType MatchAccountTypeByAccount(std::string_view account);
 
     // The number of successful logins and renewals.

@@ -9,7 +9,8 @@
 
 namespace {
 
-// True for errors of the service that may pass. After a failed connection, another try would fail, too.
+// True if the service itself has reported an error that may pass. Other errors, such as a failed connection, are not
+// worth another try.
 bool IsWorthAnotherRenewal(const Errors::ApiException& error) {
     constexpr int Passing[] = {int(LoginErrorCode::NetworkUnavailable),
                                int(LoginErrorCode::InternalError),
@@ -54,7 +55,7 @@ Task<LoginGenericResult> SessionRenewal::Renew(UniversalSdkType kind) {
     }
 }
 
-// Throws only AutoRenewRetryError, because Retry repeats after any exception.
+// Asks the service once. Throws only if another try may help, because Retry repeats the call after any exception.
 Task<LoginGenericResult> SessionRenewal::Attempt(Accounts::Session session, UniversalSdkType kind) {
     const LoginFailure overtaken{LoginErrorCode::Cancelled};
     if (!_state.IsCurrentToken(session.Token)) co_return overtaken;

@@ -27,7 +27,7 @@ public:
     Task<LoginGenericResult> SetupAgentHubUserInfoAndCatchApiException(
         UniversalSdkType kind, Task<ApiResult<UserAuthService::LoginReply>> call);
 
-    // Ends the current session at the server, but no session that begins before the request arrives.
+    // Ends the current session at the server. A session that begins meanwhile goes on.
     Task<> RevokeLatestSessionOrDefault();
 
 private:

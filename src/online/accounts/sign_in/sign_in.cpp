@@ -76,7 +76,8 @@ Task<LoginGenericResult> SignIn::playLoadingAnimation(const LoginOptions& option
     co_return work.Answer();
 }
 
-// Shows the screens, which log in by themselves. Waits for their first result, or until the player closes them.
+// Shows the password screens, which send the login themselves. Waits for their first result, or until the player closes
+// them.
 Task<LoginGenericResult> SignIn::LoginByPasswordAuth() {
     const Owner waiting;
     Event<LoginGenericResult> ended;

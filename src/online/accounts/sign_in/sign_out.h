@@ -6,8 +6,8 @@
 
 class AgentHub;
 
-// If the player signed in through a platform's agent, the agent signs him out, and its answer ends the session. The
-// server is not told.
+// Signs the player out. If he signed in through a platform's agent, the agent does this, and its answer ends the
+// session. The server is not told.
 class SignOut : public Owner {
 public:
     explicit SignOut(Scope& app);

@@ -28,7 +28,7 @@ public:
     Event<WebSocketClose> OnClose;
 };
 
-// Keeps its PeerConnection alive, even if nothing else does.
+// A channel to the other end of its PeerConnection, which it keeps alive.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;

@@ -62,14 +62,14 @@ ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _36
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Learns from the answer to a login in which of the ChannelInfo stores the player is signed in.
+// Signs in through ShangYou. The answer to a login tells which of the ChannelInfo stores the player uses.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;
 
     void recvLogin(const std::string& arg) override;
 
-    // From the answer to the last login. Null if the answer lacks the value.
+    // Values from the answer to the last login. A value that the answer lacks becomes null.
     SdkAgents::UserInfo::Text loginExtra = "", channelId = "", userId = "", channelUserId = "";
 
 private:

@@ -7,8 +7,8 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Shows an advertiser's ads. Every answer is taken to be about the ad that was shown last, and its callback runs in the
-// next frame.
+// Shows an advertiser's ads. Each answer counts for the ad that was shown last, and runs the callback for that ad in
+// the next frame.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -76,7 +76,7 @@ public:
     AdConfig adConfig;  // The ad of the last call.
 
 protected:
-    // The ending of its ads' names in the configuration.
+    // The names of this agent's ads end with this text in the configuration.
     virtual std::string Suffix() { return ""; }
 
 private:
@@ -88,8 +88,8 @@ private:
     std::string AdsJson();
 };
 
-// Shows the ads of a channel. After each load, drops the next one if it comes within a second, and then all loads for
-// 100 ms.
+// Shows the ads of a channel. If two loads come within a second, drops the second one and all loads in the 100 ms after
+// it, then starts anew.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;

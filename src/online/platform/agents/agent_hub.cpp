@@ -14,7 +14,7 @@
 
 namespace {
 
-// Empty if the agent has no counterpart.
+// Returns the Java class of the agent's counterpart, or "" if the agent has none.
 std::string AndroidAgentNameOf(const AgentConfig& config) {
     const AndroidAgentType type = config.androidAgentInfo.value_or(AndroidAgentInfo()).androidAgent;
     return type == AndroidAgentType::None ? "" : "com.pandrel.sdk.agent." + EnumName(type) + "Agent";
@@ -68,7 +68,7 @@ void AgentHub::callInitSdk() {
     vantorActivity().Call("callInitSdk");
 }
 
-// The app's own agents exist by now: the constructor creates them, and messages arrive in a later frame.
+// Links each agent to its counterpart. All agents exist by now, because messages arrive in a later frame.
 void AgentHub::recvAndroidAgentCreated() {
     for (const auto& agent : _agents) {
         const std::string name = AndroidAgentNameOf(agent->agentConfig);

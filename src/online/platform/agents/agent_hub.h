@@ -12,8 +12,8 @@
 #include "online/platform/agents/special_agents.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// Creates the agents that the distribution names, or an empty one of each kind. Links them to their counterparts once
-// the platform's side has created these.
+// Creates the agents that the distribution names, and an empty agent for each kind that it does not name. Links them to
+// their counterparts once the platform's side has created these.
 class AgentHub : public NativeReceiver, public AgentHost, public AgentHubPort {
 public:
     // Call it once, after creating the NativeBridge and before the services.

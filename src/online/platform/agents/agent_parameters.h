@@ -44,7 +44,7 @@ public:
 
     Text ServerId, ServerName, RoleId, RoleName, RoleLevel;
 
-    // Empty texts leave the old values.
+    // Replaces the values for which `properties` has a text, and keeps the others.
     UserInfo& SetUserInfoProperties(const UserInfoProperties& properties);
 
     void SetUserId(Text id) { _userId = std::move(id); }

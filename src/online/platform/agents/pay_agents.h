@@ -41,7 +41,7 @@ public:
     virtual void callSetExtra(const std::string& /*payType*/) {}  // The goods' payment type, such as "GooglePlay".
     virtual std::string GetExtraData() { return ""; }
 
-    // The store's answers. A success that can't be read counts as unknown.
+    // Raise the result of a payment. A success whose details can't be read counts as unknown.
     virtual void recvPaySuccess(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Success); }
     virtual void recvPayFail(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Fail); }
     virtual void recvPayCancel(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Cancel); }

@@ -44,7 +44,7 @@ struct PingppExtra {
     RECORD(PingppExtra, Channel, ClientIp)
 };
 
-// The `extra` of a failed payment.
+// Why a payment failed. Stored as JSON in the payment's `extra`.
 struct PurchaseFailDetail {
     std::string Reason;
     int ErrorCode = 0;

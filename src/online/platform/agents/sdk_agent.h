@@ -37,7 +37,7 @@ public:
     const std::string& Name() const { return _name; }
     std::string GetPath() const;
 
-    // Tells the counterpart where to send its answers. Null only logs an error.
+    // Stores the counterpart, and tells it where to send its answers. Null only logs an error.
     virtual void LinkAgent(NativeHandle androidAgent);
     bool Linked() const { return _androidAgent != nullptr; }
 

@@ -10,7 +10,7 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// Raises the answers of the platform's side for all listeners.
+// Events for what the platform's side answers, such as the result of a login.
 struct SdkCallback {
     struct AccountAnswer {
         std::string text;  // The answer as it came. A login's answer is a credential: never log it.
@@ -43,7 +43,7 @@ struct SdkCallback {
     Event<std::string> onScreenShotNoPermission, onDetectScreenShot, onMediaChange, onAudioFocus, onSdkAccountIsNull,
         onConfigurationChanged, onDisAgreePrivacy, onCancelUpdate;
 
-    // The advertisers' consent form.
+    // The form in which advertisers ask for the player's consent.
     std::function<bool()> isUmpFormRequired;
     Event<> showUmpPrivacyForm;
 

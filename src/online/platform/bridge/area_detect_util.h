@@ -29,8 +29,8 @@ public:
     bool IsChinaMainLandByNativeAndroid() const;
     bool IsChinaMainLandByNativeIOS() const;
 
-    // Whether the device has this language, culture or country. With `useIdentifier`, the locale's identifier may match
-    // instead of the country.
+    // Whether the device has this language, culture or country. With `useIdentifier`, it is enough that the locale has
+    // this identifier.
     bool Detect(SystemLanguage language) const;
     bool Detect(std::string_view cultureName) const { return CultureName() == cultureName; }
     bool Detect(std::string_view countryCode, bool useIdentifier, std::string_view identifier) const;

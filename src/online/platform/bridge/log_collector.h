@@ -16,8 +16,8 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Not used by the game yet. Posts log lines in batches to a server: the device's log, or the process's console if that
-// can't be read.
+// Not used by the game yet. Posts the device's log to a server, in batches. If that log can't be read, posts the lines
+// of the process's console instead.
 class LogCollector : public Owner {
 public:
     static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);

@@ -51,7 +51,7 @@ public:
     bool IsIphone() const { return _runtime->IsIphone(); }
     NativeHandle Class(std::string_view name) const { return _runtime->Class(name); }
 
-    // Looked up once. Throws NativeError if it is missing.
+    // Returns the object that runs the game. Looks it up on the first call, and throws NativeError if there is none.
     const NativeHandle& Activity();
     NativeHandle ApplicationContext() { return Activity()->Call<NativeHandle>("getApplicationContext"); }
 

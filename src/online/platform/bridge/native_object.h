@@ -71,7 +71,7 @@ public:
 
     static std::shared_ptr<NativeTable> Make() { return std::make_shared<NativeTable>(); }
 
-    // Define a method with a result, one without, and several that always return the same value.
+    // Define methods: Answer with a result, On without one, AnswerAll several with the same fixed result.
     void Answer(const std::string& name, Method method) { _methods[name] = std::move(method); }
     void On(const std::string& name, std::function<void(const NativeArguments&)> action);
     void AnswerAll(std::initializer_list<const char*> names, const NativeValue& result);

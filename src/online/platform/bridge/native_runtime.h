@@ -23,7 +23,7 @@ public:
     virtual NativeHandle FindClass(std::string_view name) = 0;
     NativeHandle Class(std::string_view name);
 
-    // Attaches any thread but the main one to the Java machine during `action`. If that fails, `action` still runs.
+    // Runs `action` with this thread attached to the Java machine. Also runs it if attaching fails.
     void CallJNIWithSafeThread(const std::function<void()>& action);
     bool TryAttachCurrentThreadToJvm();
     void SetMainThreadId(std::thread::id thread) { _mainThread = thread; }

@@ -25,7 +25,7 @@ public:
     void OnRecordVideo() const;
     std::function<void()> OnTakeScreenAction, OnRecordVideoAction;
 
-    // No supported platform has these.
+    // Stubs: no supported platform has these functions.
     static bool IsRecordVideo() { return false; }
     static bool CheckPhotoLibraryAccess() { return false; }
     static void RequestPhotoLibraryAccess() {}

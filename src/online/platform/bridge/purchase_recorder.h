@@ -14,7 +14,7 @@ class PurchaseRecorder {
 public:
     explicit PurchaseRecorder(Scope& app);
 
-    // Does not store the order's id.
+    // Adds the name and the time to the log, but not the order's id.
     void RecordPurchase(const std::string& name, const std::string& orderId);
 
     // Shows the records on a screen of the platform's side. Throws NativeError on a desktop.

@@ -25,7 +25,7 @@ bool SaysIssuerIsUnknown(int code) {
            code == X509_V_ERR_UNABLE_TO_VERIFY_LEAF_SIGNATURE;
 }
 
-// Checks the dates itself, because OpenSSL ignores those of a last certificate that is not self-signed.
+// Checks the dates itself, because OpenSSL skips the chain's last certificate if that is not self-signed.
 ChainElement DescribeCertificate(const X509* certificate) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;

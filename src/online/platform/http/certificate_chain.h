@@ -6,5 +6,5 @@
 
 struct x509_store_ctx_st;
 
-// Makes OpenSSL validate all certificates of a handshake, despite errors. Empty on failure.
+// Returns the handshake's certificates with the errors that OpenSSL finds in each. Empty if the check itself fails.
 std::vector<ChainElement> ExamineChain(x509_store_ctx_st* handshake);

@@ -103,7 +103,7 @@ std::string FileSync::Combine(std::string_view a, std::string_view b) {
     return fmt::format("{}/{}", a, b);
 }
 
-// If the manifest is unchanged, its content is read from the local file.
+// Fetches the manifest. If it is the same as the local file, the server sends no content, and the local file is read.
 Task<std::optional<HttpDownload::Fetched>> FileSync::FetchManifest(Mirror mirror) {
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;
     const std::string url = Combine(mirror.remote, SyncManifest::FileName);

@@ -14,8 +14,8 @@ class Scope;
 
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
-// Mirrors a folder of a content server by its manifest. Files that are no longer listed are deleted last. A disk error
-// makes the task fail. Files beyond HttpDownload::MostBytes in total count as failed.
+// Mirrors a folder of a content server by its manifest. Deletes unlisted files last. A disk error makes the task fail.
+// A file counts as failed if it would make the folder larger than HttpDownload::MostBytes.
 class FileSync : public Owner {
 public:
     using Results = std::map<std::string, FileSyncResult>;  // The keys are local paths.

@@ -15,7 +15,7 @@ std::string_view HttpMethodName(HttpMethod method);
 // For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// The host and port at which the game reaches the server, for the server's links. Sent if "Host" contains another name.
+// Header with the server's real host and port, for links in its replies. Sent if "Host" contains another name.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {
@@ -24,7 +24,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
 
-    // For the whole request, with all redirects.
+    // The limit for the whole request, including all redirects.
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
     size_t maxResponseBytes = 1 << 20;  // After decompression. Most replies have a few KB.
 

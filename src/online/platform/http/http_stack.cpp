@@ -13,7 +13,8 @@ namespace {
 constexpr int MaxHttpRedirects = 10;
 constexpr double HttpDnsPatienceSeconds = 2;
 
-// Cookies only live for the redirects of one request on one origin, so their attributes are ignored.
+// Adds the response's cookies to the request that follows the redirect. Ignores their attributes, because cookies only
+// last for the redirects of one request on one origin.
 void CarryCookies(HttpRequest& request, const HttpResponse& response) {
     for (const auto& [header, line] : response.headers) {
         if (!Miscs::EqualsIgnoringCase(header, "Set-Cookie")) continue;

@@ -21,8 +21,8 @@ struct HttpRoute {
     HttpHeaders homeHeaders;
     std::string overrideHost;  // The host name for requests to `home` and for checking its certificate.
 
-    std::optional<std::shared_ptr<const CertificatePins>> pins;  // Replaces the stack's pins; null for none.
-    std::string proxy;                                           // Replaces the stack's proxy.
+    std::optional<std::shared_ptr<const CertificatePins>> pins;  // If set, replaces the stack's pins. Null for no pins.
+    std::string proxy;                                           // If not empty, replaces the stack's proxy.
     bool useSafeDNS = false;
 };
 
@@ -38,7 +38,7 @@ public:
     // `rootsFile` contains trusted roots as PEM, to use instead of the system's.
     explicit HttpStack(MainThread& mainThread, std::filesystem::path rootsFile = {});
 
-    // Follows redirects, except from HTTPS to HTTP, or with a body to another origin.
+    // Follows redirects, but not from HTTPS to HTTP, nor to another origin if the request has a body.
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {});
     Task<HttpOutcome> Send(HttpRequest request, HttpRoute route, std::stop_token stop = {});
 

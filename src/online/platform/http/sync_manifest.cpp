@@ -61,7 +61,7 @@ std::vector<std::string> SyncManifest::DeleteUnlisted(const std::filesystem::pat
     }
     for (const std::string& file : unlisted) std::filesystem::remove(file);
     for (const std::filesystem::path& emptied : folders) {
-        if (is_empty(emptied)) remove(emptied);  // A new file may need the name.
+        if (is_empty(emptied)) remove(emptied);  // A later file may have the folder's name.
     }
     return unlisted;
 }

@@ -10,7 +10,7 @@
 // The list of the files in a folder of a content server.
 struct SyncManifest {
     static constexpr const char* FileName = "manifest.json";
-    static constexpr size_t MostFiles = 1000;  // Each is fetched separately.
+    static constexpr size_t MostFiles = 1000;  // Limited, because each file is fetched separately.
 
     struct FileEntry {
         std::string path;  // Relative to the folder, with "/" as separator.

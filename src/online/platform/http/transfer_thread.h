@@ -10,7 +10,7 @@
 #include "engine/task/main_thread.h"
 #include "online/platform/http/http_transfer.h"
 
-// Runs all transfers on one thread. The destructor does not wait for transfers: it destroys the coroutines that do.
+// Runs all transfers on one thread. The destructor cancels them and destroys the coroutines that wait for them.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);

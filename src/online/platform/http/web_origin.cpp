@@ -13,7 +13,7 @@ namespace {
 
 class ParsedUrl {
 public:
-    // If an address is already set, a new one is resolved against it.
+    // Sets a part of the address. If `text` is a relative address, resolves it against the one set before.
     bool Set(CURLUPart part, const std::string& text) {
         return text.find('\0') == std::string::npos && curl_url_set(_url.get(), part, text.c_str(), 0) == CURLUE_OK;
     }

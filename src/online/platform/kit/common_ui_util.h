@@ -18,7 +18,7 @@ enum class DialogOption { Both, OnlyDisAgreeBtn, OnlyAgreeBtn };
 // In all requests, `owner` is the object under which the window appears.
 struct LoadingRequest {
     Ref<Object> owner = {};
-    float destoryTime = 0;  // In seconds; then the window closes by itself. Never if negative.
+    float destoryTime = 0;  // Seconds until the window closes by itself. Never if negative.
     std::string extra = "";
 };
 
@@ -27,7 +27,7 @@ struct DialogRequest {
     std::string title = "", content = "";
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
-    // A button without a text keeps its usual text. The accounts' ShowNewDialogWindow hides such a button instead.
+    // If a text is empty, the button keeps its usual text, or is hidden in the accounts' ShowNewDialogWindow.
     std::string confirmText = "", cancelText = "";
     std::function<void()> onUnanswered = {};  // If set, a dialog that closes without an answer does not call onCancel.
 };
@@ -38,7 +38,7 @@ struct MessageRequest {
     float seconds = 0;
 };
 
-// Runs a step of a request. Logs a failure as "NAME Get Err:...".
+// Calls a function. If it throws, logs the error as "NAME Get Err:...".
 struct UiGuard {
     LogHelper& log;
     const char* name;
@@ -59,7 +59,7 @@ public:
     void Erase(const Owner& owner) { _event.Erase(owner); }
     void Raise(const Request&... request) { _event.Raise(request...); }
 
-    // Runs a step of a request. If it throws, logs the error and returns false.
+    // Calls a function. If it throws, logs the error and returns false.
     bool Guard(const std::function<void()>& step) const { return _guard(step); }
 
 private:
@@ -111,7 +111,7 @@ public:
     UiAction<MessageRequest> ShowMsgAction{_log, "ShowMsg"};
     UiAction<float> WaitSmsTextAction{_log, "SetWaitSmsText"};
     UiAction<std::string> OpenUrlAction{_log, "OpenUlr"};
-    // The function to call when the app is in front again.
+    // Asks the listener to call this function when the app is in front again.
     UiAction<std::function<void()>> FocusCheckAction{_log, "AddFocusCheckAction"};
     UiAction<> ApplicationQuit{_log, "ApplicationQuit"};
     UiAction<> RealNameQuit{_log, "RealNameQuit"};

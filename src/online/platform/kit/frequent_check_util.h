@@ -15,10 +15,10 @@ class WallClock;
 
 struct FrequentCheckConfig {
     float FreezeTime = 0;         // The length of the first freeze, in seconds.
-    float Factorial = 0;          // Seconds added each time that there were too many attempts.
+    float Factorial = 0;          // After too many attempts, the next freeze is this many seconds longer.
     int ThrottleMillSeconds = 0;  // The length of a time window.
     int CheckLockCount = 0;       // The most attempts allowed in a window.
-    int CacheCount = 0;           // If more than twice as many attempts are stored, only this many are kept.
+    int CacheCount = 0;           // The attempts to keep when more than twice as many are stored.
 };
 
 // Detects actions that are tried too often. The times of the attempts are saved; rules and freezes are lost at a
@@ -52,8 +52,8 @@ public:
     Times LoadCache(const std::string& tag) const;
     void SaveCache(const std::string& tag, const Times& times);
 
-    // Splits times into at least one window. A window begins with the first time that is too late for the window
-    // before.
+    // Splits times into windows of this length. Each window begins with the first time that does not fit into the last
+    // one. Always returns at least one window.
     static std::vector<Times> Throttle(const Times& times, int milliseconds);
     static std::vector<std::vector<int64_t>> Throttle(const std::vector<int64_t>& unixSeconds, int milliseconds);
     static Times TakeLast(const Times& times, int count);

@@ -9,7 +9,7 @@
 namespace CoreKit::MathUtil {
 namespace {
 
-// Shifts are taken modulo the width.
+// Returns the bits [lowest, aboveHighest), shifted down. Bounds outside the value wrap around.
 template <typename Bits>
 Bits BitsBetween(Bits value, int lowest, int aboveHighest) {
     constexpr int Width = 8 * sizeof(Bits);

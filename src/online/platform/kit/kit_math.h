@@ -12,7 +12,7 @@ namespace CoreKit::MathUtil {
 inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;
 inline constexpr uint32_t cSignMask = 0x80000000;
 
-// The local time in milliseconds: since the year 1, and since 1970 (rounded).
+// Local time in milliseconds: NowMillisecond since the year 1, GetTimeNow since 1970 and rounded.
 int64_t NowMillisecond(const WallClock& clock);
 uint64_t GetTimeNow(const WallClock& clock);
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-// ParseEnum would also accept numbers.
+// Finds a language by its name. ParseEnum alone would also accept a number.
 std::optional<ClientLanguage> ClientLanguageNamed(std::string_view name, LetterCase letterCase) {
     if (int number = 0; TypeParse::TryParse(name, number)) return std::nullopt;
     return ParseEnum<ClientLanguage>(name, letterCase);

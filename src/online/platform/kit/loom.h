@@ -20,12 +20,12 @@ public:
     // Runs the action on a worker thread. Failures are ignored.
     void RunAsync(std::function<void()> action);
 
-    // If the id already has a routine, the new one is ignored. A started routine is not started again.
+    // Stores the routine until StartTask is called. Ignores it if the id already has a routine.
     void AddTask(Routine routine, int id);
     void StartTask(int id);
     void AddTaskAndStart(Routine routine, int id);
 
-    // Both stop only routines that were started.
+    // Stop only routines that were started. Stored routines still wait for StartTask.
     void CancelTask(int id);
     void ClearAllTask();
 

@@ -7,7 +7,7 @@ class NetLocalization;
 
 namespace RegexUtil {
 
-bool IsPhoneNumber(std::string_view phoneNumber);  // Eleven digits, the first one 1.
+bool IsPhoneNumber(std::string_view phoneNumber);  // True for eleven digits that begin with 1.
 bool IsEmail(std::string_view email);              // The domain must have an ending or be an IPv4 address.
 bool IsSixNumber(std::string_view number);
 

@@ -53,8 +53,8 @@ public:
     virtual Url FixUrl(Url url) const = 0;
 };
 
-// Changes an address to HTTPS. Keeps the port for the hosts in HttpsHost. For others, adds 10000 to it, if the
-// configuration wants HTTPS.
+// Changes an address to HTTPS if its host is in HttpsHost. If UseHttps is configured, also changes all other HTTP
+// addresses, and adds 10000 to their port.
 class HttpsUrlFix : public IUrlFix {
 public:
     explicit HttpsUrlFix(CommonAgent& common) : _common(common) {}

@@ -57,7 +57,7 @@ void DifficultyManager::TellOfNewDifficulty(int difficulty) {
     _account.Need<UserRemoteDataUtils>().SetInt(RemoteKey::LAST_SELECTED_DIFFICULTY, difficulty);
 }
 
-// A fetch may have unlocked the level already.
+// Unlocks the level after `level`, unless a fetch has already unlocked it.
 void DifficultyManager::OnUnlockNewLevel(int difficulty, int level) {
     if (!ProgressIn(difficulty)) throw std::invalid_argument(fmt::format("wrong difficulty {}", difficulty));
     DifficultyInfo& info = _progress[size_t(difficulty)];

@@ -20,7 +20,7 @@ public:
     // The highest unlocked difficulty that the table still contains.
     int GetCurrentMaxDifficulty() const;
 
-    // The highest unlocked level of the difficulty, or -1, and the player's wins at that level.
+    // GetDifficultyLevel returns the highest unlocked level, or -1. GetStarCount returns the player's wins at it.
     int GetDifficultyLevel(int difficulty) const;
     int GetStarCount(int difficulty) const;
 
@@ -32,13 +32,13 @@ public:
     // Call it when a match at `level` unlocks the next one. Throws std::invalid_argument if the difficulty is locked.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // What the level selection shows first. Remember only a level that the player has chosen, not that of a room or
-    // saved run.
+    // The difficulty and level that are selected at first. Call RememberSelection only for a level that the player has
+    // chosen, not for that of a room or saved run.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
     void RememberSelection(int difficulty, int level);
 
-    // Marks the lowest unlocked difficulty that the player has not seen yet as seen.
+    // Marks one unlocked difficulty as seen: the lowest that the player has not seen yet.
     void CheckShowNewDifficultyUnlock();
 
 private:

@@ -30,7 +30,7 @@ struct TreasureBoxItemData : ItemData {
     bool IsUnlocking() const { return OpenTime > 0; }
 };
 
-// Represents all the cards in the list of a treasure box's contents.
+// In the list of a treasure box's contents, this id means all the cards.
 inline constexpr int CardItemID = -4;
 
 namespace UserItemParser {

@@ -28,7 +28,7 @@ void AccountCalls::TellOfRefusal(Hints hints) {
     if (hints != Hints::Hidden) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
-// The hint for errors that mean that the player saw outdated data. Empty for other errors.
+// Returns a hint for errors that occur because the player saw outdated data. Empty for other errors.
 std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
     switch (error) {
         case ErrorKind::ALREADY_TOOK_ATTENDANCE:

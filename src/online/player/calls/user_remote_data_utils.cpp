@@ -73,7 +73,8 @@ void TakeChanges(Ints& values, const Ints& changes) {
     }
 }
 
-// Changes single entries of a dictionary, but replaces any other text.
+// Returns the text after a change. A dictionary replaces only the entries that it contains, any other text replaces
+// all.
 std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
     if (entries.Empty() || WriteTable(entries, ';') != change) return change;
@@ -91,7 +92,7 @@ bool IsOfNewPlayer(const Errors::ApiException& refusal) {
     return refusal.IsRefusal && ErrorKind(refusal.Result.Error) == ErrorKind::NO_USER_RECORDS;
 }
 
-// Returns false if the value is the same.
+// Sets the value of a key. Returns false if the key already had this value.
 template <typename Value>
 bool Change(OrderedMap<int, Value>& table, int key, const Value& value) {
     const Value* known = table.Find(key);
@@ -165,7 +166,7 @@ void UserRemoteDataUtils::Keep(const std::string& preference, Key key, const std
 }
 
 Task<> UserRemoteDataUtils::Upload() {
-    constexpr double ShortestPause = 2, LongestPause = 60;  // Seconds; changes gather meanwhile.
+    constexpr double ShortestPause = 2, LongestPause = 60;  // In seconds. Changes gather during a pause.
     if (!_client) co_return;
     _uploading = true;
     double pause = ShortestPause;

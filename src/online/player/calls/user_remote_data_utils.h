@@ -47,12 +47,12 @@ public:
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
         LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period in which the player last saw a result.
-        KNOWS_THE_GAME = 42,        // Set if he knows the game from another server, so it needn't teach him.
-        BOUGHT_ONCE = 43,           // A text from the backend: items that it won't sell him again, separated by ";".
+        KNOWS_THE_GAME = 42,        // Set if the player knows the game from another server and needs no guide.
+        BOUGHT_ONCE = 43,           // Set by the backend: the one-time items that the player has, separated by ";".
     };
 
-    // Values of an account: the fetched ones, replaced by changes that this device has not sent yet. Values that can
-    // only grow, such as GAME_COUNT, keep the higher number.
+    // The values of an account: `fetched`, with the changes that this device has not sent yet. Values that can only
+    // grow, such as GAME_COUNT, keep the higher number.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
     // Values of a player without an account. They stay on this device.
@@ -84,7 +84,7 @@ private:
     const UserCustomDataClient* const _client;  // Null without an account.
     Preferences& _preferences;
     MainThread& _mainThread;
-    const std::string _intsPreference, _stringsPreference;  // These keep changes until the backend has them.
+    const std::string _intsPreference, _stringsPreference;  // Preferences that keep changes until the backend has them.
     OrderedMap<int, int> _ints;
     OrderedMap<int, std::string> _strings;  // A dictionary is a text, too, such as 4;0;7;1.
     bool _uploading = false;

@@ -28,8 +28,8 @@ public:
     Task<bool> UnlockHero(int heroId);
     int GetHeroUnlockCardCount(const HeroConfig& hero) const;  // How many of the hero's cards the player owns.
 
-    // The hero's cards, in the order of the table. The second function includes cards that the player lacks, with a
-    // count of 0.
+    // The hero's cards, in the order of the table. GetHeroCardListByHeroAndType also returns cards that the player
+    // lacks, with a count of 0.
     std::vector<UserCardItemData> GetHeroCardList(int heroId) const;
     std::vector<UserCardItemData> GetHeroCardListByHeroAndType(int heroId, ItemType type) const;
     std::vector<UserCardItemData> GetAvailableCardListByHeroAndType(int heroId, ItemType type) const;

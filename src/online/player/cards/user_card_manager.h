@@ -22,10 +22,10 @@ public:
     explicit UserCardManager(Scope& account);
 
     std::vector<UserCardItemData> GetAllSoldierCards() const;
-    std::vector<UserCardItemData> GetAllFightCards() const;  // Of soldiers and towers.
+    std::vector<UserCardItemData> GetAllFightCards() const;  // The cards of soldiers and towers.
     std::vector<UserCardItemData> GetAllBuildingCards() const;
 
-    // The row of the player's card for a unit, or null.
+    // Returns the row for the player's card of this unit, at the card's level. Null if he has no such card.
     const FightCardConfig* GetCurrentFightCardConfigByKey(std::string_view key) const;
 
     bool CanUpgrade(const UserCardItemData& card) const;

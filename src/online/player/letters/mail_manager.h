@@ -24,7 +24,7 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // Unread mails first, then those without claimed rewards, then the newest. `MailBox` is set in all of them.
+    // Unread mails first, mails with claimed rewards last; within a group, the newest first. All have a `MailBox`.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 

@@ -51,10 +51,9 @@ Task<> PendingClaim::TellWhenLate() {
     if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
-// Asks several times, because the backend may learn of a promise later than the game. After a call without an answer,
-// the claim starts again, because the rewards may not be paid. If the backend then owes nothing, they were paid.
-//
-// The player can buy nothing while a claim is unanswered, so each new beginning waits for longer.
+// Claims the promised rewards. Tries it several times, because the backend may learn of a promise later than the game.
+// If a call gets no answer, starts again with a longer first pause, because the player can buy nothing until the call
+// is settled. If the backend owes nothing after all attempts, the rewards were already paid.
 Task<> PendingClaim::Run(double firstPause) {
     constexpr double LongestPause = 60;
     const int run = ++_run, promises = _promises;

@@ -38,5 +38,5 @@ private:
     AccountCalls& _calls;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
-    std::set<std::string> _boughtSinceFetch;  // Not in the account's fetched values yet.
+    std::set<std::string> _boughtSinceFetch;  // Bought items that the fetched values don't contain yet.
 };

@@ -29,7 +29,7 @@ Task<ErrorKind> PlayerProfile::FetchUserInfo() {
 
 Task<bool> PlayerProfile::Refresh() { co_return co_await FetchUserInfo() == ErrorKind::SUCCESS; }
 
-// An earlier call may have created the profile although its answer was lost.
+// Creates the player's profile. If an earlier call has done so and its answer was lost, fetches the profile instead.
 Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
     const AddUserInfoArg profile{std::move(name), FirstSignature};
     const CallOutcome<UserInfo> added =

@@ -26,8 +26,8 @@ public:
 
     Task<bool> FetchSeasonNumber();
 
-    // Sets Rank to the number of players ahead of `playerId`, or -1 if he is not in the group, and TotalCountInRank to
-    // the size of the group.
+    // Also sets Rank and TotalCountInRank. Rank is the number of players ahead of `playerId` in the group, or -1 if he
+    // is not in the group.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
     int Rank = 0, TotalCountInRank = 0;
 

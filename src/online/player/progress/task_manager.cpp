@@ -76,7 +76,7 @@ bool TaskManager::AwaitsOnlyClaims() const {
            std::ranges::all_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
 }
 
-// The server wants the task's place, which may have changed since the player saw the list.
+// The backend identifies the task by its place in the list, which may have changed since the player saw it.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
     if (!shown || size_t(index) >= shown->TaskList.size()) co_return std::nullopt;

@@ -8,8 +8,8 @@ class MatchView;
 struct EndlessSavingDao;
 struct FinishedEndlessLevel;
 
-// `winCount` includes this match. The first two wins report fixed achievements that the menu's lessons need. Until the
-// third win, lost matches report none.
+// Describes a match for the backend. `winCount` includes this match. The first two wins report fixed achievements,
+// which the menu's lessons need. Until the third win, lost matches report no achievements.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // The results of a finished level, for its endless run. Leaves `money` at 0.
@@ -17,8 +17,8 @@ FinishedEndlessLevel CollectEndlessLevel(const MatchView& match);
 
 EndlessGameEndMessage ToGameEndMessage(const EndlessSavingDao& run);
 
-// The coins for a won level of an endless run: for the level, for each wave, and for each minute (rounded up) left
-// until the last wave's time.
+// The coins for a won level of an endless run: some for the level, some for each wave, and some for each minute
+// (rounded up) between the win and the planned time of the last wave.
 struct EndlessLevelCoins {
     int waveCount = 0;
     int realTime = 0;  // In whole seconds.

@@ -105,7 +105,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     const auto& remote = _account.Need<UserRemoteDataUtils>();
     const auto& setup = match.Read<MatchSetup>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
-    const bool hasEnded = match.Read<MatchEnd>().IsGameOver();  // False if unfinished or lost by the server.
+    const bool hasEnded = match.Read<MatchEnd>().IsGameOver();  // False if the match still runs or has lost its server.
     const int winCount = remote.GetInt(RemoteKey::GAME_WIN_COUNT) + win;
 
     GameEndResult result;
@@ -123,7 +123,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     return result;
 }
 
-// These values only grow, so counting a result twice changes nothing.
+// Raises the player's statistics to the values in the result. Counting a result twice changes nothing.
 void MatchResults::Count(const GameEndResult& result) {
     auto& remote = _account.Need<UserRemoteDataUtils>();
     for (const auto& [key, value] : result.remoteValues)
@@ -200,7 +200,8 @@ bool MatchResults::IsRefused(ErrorKind error) {
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
 
-// Fetches the account again if a result was paid, because a repeated reply doesn't tell what has changed since.
+// Sends the waiting results. If the backend has paid for one, fetches the player's data again, because the reply to a
+// repeated result doesn't contain later changes.
 Task<> MatchResults::SendWaiting() {
     std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {

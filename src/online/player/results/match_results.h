@@ -40,7 +40,7 @@ public:
     static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.
     Event<> OnSent;                         // The backend has accepted a result, so the ranks may have changed.
 
-    // True even if the room no longer exists.
+    // Returns true even if the room no longer exists.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
     // Sends the waiting results and deletes saved runs that a crash has left behind.

@@ -22,7 +22,7 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
-// False if the file can't be renamed. It keeps its name then, and the next search finds it again.
+// Renames a file. If that fails, returns false, and the next search finds the file under its old name again.
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
     std::filesystem::rename(file, next, stays);

@@ -22,7 +22,7 @@ struct GameEndResult {
     std::optional<int64_t> roomId;      // The room that the player must still leave.
     int roomSeed = 0;                   // Identifies the match, because the room may have started another one.
     OrderedMap<int, int> remoteValues;  // The player's statistics including this match, by key.
-    bool isSafe = true;                 // On the disk or paid. Not saved, because a saved result is always safe.
+    bool isSafe = true;                 // Whether it is on the disk or paid. Not saved: a saved result is always safe.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
@@ -33,10 +33,10 @@ public:
 
     Task<bool> Keep(const GameEndResult& result);  // False if the file can't be written.
     Task<> Delete(const GameEndResult& result);
-    // Read returns it again only after the next sign-in.
+    // Marks a refused result, so that Read leaves it out until the next sign-in.
     Task<bool> MarkRefused(const GameEndResult& result);
 
-    // Keeps the progress in a match with others, in place of what was kept for it before.
+    // Keeps the progress in a match with others. Replaces the progress that was kept before.
     Task<bool> KeepUnfinished(const GameEndResult& result);
     Task<> DeleteUnfinished(int roomSeed);
     Task<bool> Finish(const GameEndResult& unfinished);  // Makes it a normal result. False if its file is gone.

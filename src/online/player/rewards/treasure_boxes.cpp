@@ -25,7 +25,7 @@ struct OpenBox {
     RECORD(OpenBox, box_type, rewards_oa, open_type)
 };
 
-// As stored in the preferences.
+// An opened treasure box as the preferences store it.
 struct OpenTreasureBoxCache {
     int Quality = 0;
     RawJson ItemList;

@@ -49,8 +49,8 @@ public:
     std::optional<OpenedTreasureBox> GetUnseenResult();
     void OnResultSeen();
 
-    // A box that the menu opens by itself: one without a slot, or one whose answer was lost. Nullopt while the account
-    // is busy.
+    // A box that the menu opens by itself, because it is in no slot or because its opening got no answer. Nullopt while
+    // the account is busy.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

@@ -72,10 +72,10 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
-// False for a folder that contains only a damaged file.
+// Whether there is a run in memory or on the disk. A damaged file does not count once it is renamed.
 bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
-// Several screens may call this at the same time.
+// Several screens may call this at the same time. They all wait for the same reading.
 Task<> EndlessDataManager::LoadSaveAsync() {
     if (_run) co_return;
     if (!_reading || _reading->Done()) _reading = ReadRun();

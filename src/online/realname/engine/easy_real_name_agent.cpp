@@ -251,7 +251,7 @@ void EasyRealNameAgent::SolvePending() {
     _fetch.GetRealNameInfo(false);
 }
 
-// Restores the number of times that a minor may still change his identity, if only this device has checked it.
+// Restores the number of changes of identity that a minor has left, if only this device has checked his identity.
 void EasyRealNameAgent::RefreshChangeCount() {
     if (!HasOwnSource() || _identities.CanChangeRealName() || _identities.IsAdult()) return;
     PlayerBirthNameData& record = _identities.Data();

@@ -30,7 +30,7 @@ namespace {
 using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
-// The player waits this long before the result is fetched, and at most as long for the answer.
+// Seconds that the player waits before the result is fetched. The fetch may take as many seconds again.
 constexpr double PendingSeconds = 4;
 
 struct ServerRefusal {

@@ -86,5 +86,5 @@ private:
     MainThread& _mainThread;
     KitLog& _log;
     std::optional<Task<RealNameOutcome>> _running;
-    std::string _runningFor;  // The record's key.
+    std::string _runningFor;  // The key of the record that is being checked.
 };

@@ -47,7 +47,7 @@ public:
     bool IsPauseLogic() const;
     bool NeedUpdateLog = false;
 
-    // For the current account.
+    // Send and fetch the totals of the current account.
     Task<> SetPlayedTime(PlayReport report);
     Task<PlayReport> GetPlayedTime();
     Task<> GetHistoryPlayTimePurchaseData();  // Fetches a minor's totals. Each replaces the local one if it is larger.

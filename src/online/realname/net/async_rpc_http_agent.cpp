@@ -22,7 +22,7 @@ constexpr uint32_t Compress_Flag = 0x80000000, ReLogin_Flag = 0xFFFFFFFF;
 
 constexpr size_t LargestRpcReply = 1 << 20;
 
-// A developer tool's match has no server, so its calls fail.
+// Returns an empty origin for a developer tool's match, which has no server. Its calls then fail.
 WebOrigin OriginOfGameServer(Scope& app) {
     return WebOrigin::Of(app.Need<ServiceSettings>().endpoint).value_or(WebOrigin());
 }

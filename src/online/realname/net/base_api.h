@@ -41,7 +41,7 @@ public:
 
     explicit BaseApi(Scope& app);
 
-    // The servers' addresses. Setting one directly raises no event.
+    // The servers' addresses. Setting an address directly raises no event.
     Address SdkSvr, FileSvr, LoginSvr, GatewaySvr;
     std::string LoginIP() const { return LoginSvr ? LoginSvr->ip : ""; }
     uint16_t LoginPort() const { return LoginSvr ? LoginSvr->port : 0; }
@@ -53,7 +53,7 @@ public:
     // server. The login server's own address always comes from the address service. False if it isn't found.
     Task<bool> Init(ServerType serverType, bool useDns);
 
-    // These return an address without storing it. The first one also returns null if the address has not changed.
+    // Return an address without storing it. GetSvrIpFromLogin also returns null if the address has not changed.
     Task<Address> GetSvrIpFromLogin(ServerType serverType, Failed failed = {});
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);

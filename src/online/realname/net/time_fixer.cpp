@@ -59,7 +59,8 @@ Task<bool> TimeFixer::GetNetTime() {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }
     _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
-    // If the machine slept meanwhile, the answer is old. Counting from the request lets HasJumped notice this.
+    // The answer's local time counts from the request, not from now. If the machine slept meanwhile, HasJumped then
+    // notices that the answer is old.
     const double end = _frames.RealTime();
     if (time) _answer = Answer{*time, localStart + SpanOfSeconds(end - start), end};
     co_return time.has_value();

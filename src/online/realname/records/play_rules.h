@@ -35,7 +35,7 @@ public:
     PlayPermission CanPlay(std::optional<DateTime> now = {});
     PurchasePermission CanPurchase(float purchaseValue);
 
-    // For minors: the seconds until their playing time ends, or nullopt outside it.
+    // For minors: the seconds until today's playing hours end. Nullopt outside these hours.
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
     // The time of the last report about playing time. Not used by the game yet.

@@ -35,7 +35,7 @@ struct PurchaseData {
 };
 
 struct PlayTimePurchaseData {
-    std::vector<PlayedTimeData> PlayedTime;  // If one is running, it is the last.
+    std::vector<PlayedTimeData> PlayedTime;  // A period that is still running is the last one.
     std::vector<PurchaseData> PurchaseDatas;
     RECORD(PlayTimePurchaseData, PlayedTime, PurchaseDatas)
 };
@@ -71,8 +71,8 @@ public:
     void SetPlayTime(int64_t playSeconds, When startDate = {});
     void SetMonthPay(float pay, int month = 0);
 
-    // Take over a total for this month, or the sum of this month's purchases in a list, if it is larger than the known
-    // total.
+    // Raise the known total for this month to `total`, or to the sum of this month's purchases in the list. Neither
+    // function lowers the total.
     void RaiseMonthPay(float total);
     void RaiseMonthPay(const std::vector<PurchaseData>& purchases);
 

@@ -53,7 +53,7 @@ PlayerBirthNameDatas::PlayerBirthNameDatas(Scope& app)
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()) {}
 
-// An identity that was learnt before the file was read is newer than the stored one.
+// Keeps an identity that was learnt before the file was read, because it is newer than the stored one.
 void PlayerBirthNameDatas::Join(PlayerBirthNameData& learnt, const PlayerBirthNameData& stored) {
     if (!learnt.GetIsVerified() && !learnt.PendingData.isPending) learnt = stored;
 }

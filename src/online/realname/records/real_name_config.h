@@ -19,8 +19,8 @@ enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
 // Types of documents. Settings combine them as flags.
 enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
 
-// The settings of the identity check and the limits for minors. Of a date, only the calendar day counts, not its time
-// zone. Ages are in full years, for the range [fromAge, toAge).
+// The settings of the identity check and the limits for minors. Dates mean calendar days: their time and time zone are
+// ignored. Ages are in full years, for the range [fromAge, toAge).
 struct RealNameConfig {
     struct PlayWindow {
         uint16_t fromAge = 0, toAge = 0;
@@ -137,7 +137,7 @@ public:
     // Whether players have to prove their identity.
     bool IsOn() const { return _config && _config->IsOpenRealNameTotalFunction; }
 
-    // If none are set, logs an error and returns the default ones.
+    // If there are no settings, logs an error and returns the default settings.
     const RealNameConfig& Config();
 
     // Whether the maker's own servers store the identities, not the store's channel.

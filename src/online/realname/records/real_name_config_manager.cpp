@@ -32,7 +32,8 @@ DateTimeOffset CalendarDay(int64_t unixSeconds) {
     return {std::chrono::sys_time<TimeSpan>(RealNameSundry::ToDateTime(unixSeconds).time_since_epoch())};
 }
 
-// A list of the calendar replaces the list in `config`, unless it is empty.
+// Copies the calendar's holidays and working days into `config`. If one of its lists is empty, the list in `config`
+// stays.
 void ApplyCalendar(const VacationAndWorkdayConfig& calendar, RealNameConfig& config) {
     if (!calendar.VacationDays.empty()) config.VocationDays.clear();
     for (const VacationAndWorkdayConfig::Vacation& vacation : calendar.VacationDays)

@@ -79,7 +79,7 @@ public:
 
     std::string FileUrl() const;
 
-    // Null if the file is missing or can't be read. The latter is logged.
+    // Null if the file is missing or can't be read. Logs a file that can't be read.
     std::optional<ExportRealNameConfigData> LoadRealNameExportConfig(const std::filesystem::path& path) const;
 
 private:

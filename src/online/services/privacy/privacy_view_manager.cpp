@@ -87,7 +87,7 @@ Task<PrivacyResult> PrivacyViewManager::FetchWithRetries() {
     return grant;
 }
 
-// Never calls the callback, because all attempts are over before FetchWithRetries returns.
+// Sets the number of attempts. Never calls the callback, because all attempts are over before FetchWithRetries returns.
 void PrivacyViewManager::SetRetryTimes(int times, std::function<void()>) { _retryTimes = times; }
 
 void PrivacyViewManager::FetchFailUseCache() {
@@ -140,7 +140,7 @@ void PrivacyViewManager::TellBadDocument() {
          .confirmText = _texts.GetLocalTextById(PrivacyText::Back)});
 }
 
-// If the disk is full, the player can still continue.
+// Stores whether the player has agreed. If the disk is full, he can still go on.
 void PrivacyViewManager::SaveLocalGrantState(bool granted) const {
     Guarded("The consent is not saved", [&] { WriteFile(_grantStatePath, granted ? "True" : "False"); });
 }

@@ -42,9 +42,9 @@ public:
 
     bool HasReady() const { return _hasReady; }
     bool Inited() const { return _inited; }
-    bool IsReadyFor(const char* action) const;  // Logs an error if it is not ready.
+    bool IsReadyFor(const char* action) const;  // Logs an error if the privacy data is missing.
 
-    // These log an error until it is ready. The platform's window ignores `sortingOrder` and never calls `closed`.
+    // They log an error if IsReadyFor is false. The platform's window ignores `sortingOrder` and never calls `closed`.
     std::optional<AgreementInfo> GetAssetJObject() const override;
     void ShowPopWindow(int sortingOrder, std::function<void()> closed) override;
     void ShowPrivacyPage(int sortingOrder, std::function<void()> closed) override;

@@ -68,8 +68,8 @@ public:
     std::string userAgent;
 };
 
-// Creates web views and holds their common settings. A platform lends its own host to the app's scope. This one opens
-// each address in the device's browser.
+// Creates web views and holds their common settings. A platform lends its own host to the app's scope. This base class
+// opens each address in the device's browser.
 class WebViewHost {
 public:
     static constexpr int LogOff = 99;
@@ -85,7 +85,7 @@ public:
     virtual void SetOrientation(ScreenOrientation) {}
     virtual Vector2 ScreenSize() const;
 
-    bool fullScreen = false;  // These apply to views created afterwards.
+    bool fullScreen = false;  // This and the next settings apply to views created afterwards.
     bool allowInlinePlay = false, allowAutoPlay = false, useHttpDns = false;
     int logLevel = LogOff;
 

@@ -82,7 +82,7 @@ public:
     bool IsLandscape(ScreenOrientation orientation) const;
     bool IsTheSameOrientatio(ScreenOrientation screen, GameOrientation game) const;
 
-    // Return 0 and "" if the user agent doesn't contain it.
+    // Return 0 and "" if the user agent names no version of Chrome.
     int GetChromeBigVersionByUA(std::string_view userAgent) const;
     std::string GetChromeVersionByUA(std::string_view userAgent) const;
 

@@ -66,7 +66,7 @@ struct BattlePassReward {
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 
-// The pass experience for a line of a match's score. `fill` is the fraction of the next point, or 1 beyond the maximum.
+// The pass experience for a line of a match's score. `fill` is the progress to the next point, or 1 beyond the maximum.
 // Endless runs have no maximum.
 struct BattleExp {
     int exp = 0;

@@ -10,7 +10,8 @@ Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];
 }
 
-// Rounds only the sum: each rounded summand could cost an enemy a point of attack.
+// Adds `growth` to the listed factor for each level beyond the list of an endless difficulty. Only the sum is rounded,
+// because two rounding errors could cost an enemy a point of attack.
 template <typename Number>
 Number MultOfDifficulty(const Configurator& tables, int difficulty, int level,
                         std::vector<Number> DifficultyConfig::*list, float growth) {
@@ -72,7 +73,7 @@ std::vector<const DifficultySelectionConfig*> GetDifficultySelectionsByDifficult
     std::vector<const DifficultySelectionConfig*> selections;
     if (mode == GameMode::Battle) return selections;  // A battle has the same enemies at every difficulty.
     for (const DifficultySelectionConfig& selection : tables.Get<DifficultySelectionConfig>()) {
-        // The economy rule looks at one player's deficits, so it only holds when he plays alone.
+        // The economy rule depends on the deficits of a single player, so it only exists when he plays alone.
         const bool holds = mode == GameMode::Alone || selection.key != "economy_sys";
         if (holds && selection.lock_difficulty <= difficulty) selections.push_back(&selection);
     }

@@ -25,7 +25,7 @@ float GetRecommondCardLevel(const Configurator& tables, int difficulty, int leve
 // The factor for the health of a player's buildings.
 Fix GetBuildingHealthMult(const Configurator& tables, int highestDifficulty);
 
-// The number of wins at a level that unlocks the next one, and whether a level exists.
+// How often a player must win at this level to unlock the next one.
 int GetNeedStars(const Configurator& tables, int difficulty, int level);
 bool HasDifficultyLevel(const Configurator& tables, int difficulty, int level);
 

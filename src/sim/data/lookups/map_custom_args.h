@@ -8,7 +8,7 @@
 
 struct MapConfig;
 
-// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules read fractions
+// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules must parse fractions
 // with Fix::Parse.
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);

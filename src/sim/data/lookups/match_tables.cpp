@@ -16,7 +16,7 @@ namespace {
 int Up(Fix ratio, int value) { return Mathd::CeilToInt(ratio * value); }
 int Down(Fix ratio, int value) { return Mathd::FloorToInt(ratio * value); }
 
-// By the key of the unit.
+// A player's cards, by the key of their unit.
 using FightCards = std::map<std::string, const FightCardConfig*, std::less<>>;
 
 FightCards FightCardsOf(const Configurator& tables, const LocalPlayerInfo& player) {

@@ -26,7 +26,7 @@ const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingC
 // Throws AbsentError for an unknown id.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
 
-// The leader buffs that a difficulty unlocks, and all that are available up to the highest unlocked difficulty.
+// The leader buffs of one difficulty, and those of all difficulties up to `highestDifficulty`.
 std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
 std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
 

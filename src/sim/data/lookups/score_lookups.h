@@ -33,6 +33,6 @@ int GetAddingScore(const DivisionRankLine& line, int division);
 // The score from a settlement. Place 0 is the last in the group. Places beyond the table get its last row.
 int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
 
-// The ids of the leader buffs of a match. The same random numbers give the same buffs.
+// Draws the leader buffs for a match, and returns their ids. The same random numbers give the same buffs.
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

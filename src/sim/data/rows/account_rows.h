@@ -218,8 +218,8 @@ struct BattleDivisionConfig {
     RECORD(BattleDivisionConfig, division, sub_division, division_star)
 };
 
-// A division in the ranking of all players. The game and its messages number the divisions from 1, so this `level` is
-// one less.
+// A division in the ranking of all players. `level` counts the divisions from 0, but the game and its messages count
+// them from 1.
 struct DivisionConfig {
     int level = 0;                   // The row's position.
     int count = 0;                   // The minimum score of the division.

@@ -56,7 +56,7 @@ struct GameBuffDescriptionConfig {
     RECORD(GameBuffDescriptionConfig, buff_key, loc_param_desc)
 };
 
-// Experience for two neighbouring buildings.
+// The experience that a building brings if it stands next to a certain other building.
 struct BuffConfig {
     int id = 0;
     int gain_exp = 0;

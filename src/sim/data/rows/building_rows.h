@@ -34,7 +34,7 @@ enum class BuildingTypeType : int {
 // What a building costs, and what it gives when it is finished. Static resources are taken back when it stops working.
 struct BuildingResourceConfig {
     int id = 0;
-    std::vector<ResourceKeyPair> resource_modification_list;  // Costs are totals: an upgrade costs the difference.
+    std::vector<ResourceKeyPair> resource_modification_list;  // An upgrade only costs the difference between the rows.
     std::vector<ResourceKeyPair> repair_resource_list;        // The costs of rebuilding a ruin.
 
     // resource_modification_list, split into gains and costs.
@@ -52,9 +52,9 @@ struct BuildingResourceConfig {
 // What a building produces and consumes in a game day.
 struct BuildingProductionConfig {
     int id = 0;
-    // Multiplied by the productivity or the resources in the square around the building.
+    // Added to the factor of the yield for each soil level or natural resource in the square around the building.
     Fix productivity_factor = Fix::One;
-    // What it needs in this square: "none", "productivity" or the key of a natural resource.
+    // What the building uses in this square: "none", "productivity" (the soil) or the key of a natural resource.
     std::string nr_catch = "none";
     int cover_width = 0;
     bool cover_can_build = true;  // Whether other buildings may stand in the square.
@@ -141,7 +141,7 @@ struct BuildingConfig {
 // Changes the production of nearby buildings.
 struct BuildingProductionBuffConfig {
     int id = 0;
-    // For static resources, each entry only applies to the entry of limit_resource_list at the same position.
+    // The types that it changes. For static resources, a type only counts with the resource at the same position.
     std::vector<BuildingTypeType> limit_building_type_list;
     std::vector<std::string> limit_resource_list;
     Fix buff_ratio = Fix::One;

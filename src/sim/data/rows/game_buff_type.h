@@ -8,11 +8,11 @@ enum class BuffField : uint8_t {
     Unit,  // The target: "all", a unit's key, a tag, or "unit" for the unit that the player chooses.
     Number,
     Integer,
-    Resource,      // A key.
-    Weather,       // A key.
-    Building,      // A key.
+    Resource,      // The key of a resource.
+    Weather,       // The key of a weather.
+    Building,      // The key of a building.
     BuildingType,  // The number of a BuildingTypeType.
-    Weapon,        // An id.
+    Weapon,        // The id of a weapon.
     Buff,          // The id of a buff for units.
 };
 

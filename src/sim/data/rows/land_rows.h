@@ -13,7 +13,7 @@ struct TerrainConfig {
     TileType terrain = TileType::LAND;
     int labor_weight = 1, soldier_weight = 1;  // The cost of a step onto it. 1: free ground. -1: blocked.
     int enemy_weight = 1;                      // 1: enemies can walk on it.
-    int pri = 0;                               // A later layer only replaces terrain with a lower value.
+    int pri = 0;                               // Where layers overlap, the terrain with the highest `pri` wins.
     Color color;                               // The colour on maps.
 
     static constexpr std::string_view Table = "terrain_config";
@@ -26,7 +26,7 @@ struct NoiseConfig {
     Fix noiseScale = 20;          // The approximate distance between two hills, in cells.
     int octaves = 1;              // Each octave adds smaller hills.
     Fix persistence = Fix::Half;  // The height of an octave, relative to the previous one.
-    Fix lacunarity = 2;           // The number of its hills, relative to the previous one.
+    Fix lacunarity = 2;           // How many times finer an octave is than the previous one.
     bool centralize = false;
     Fix centrality;  // Positive: the land rises towards the middle. Negative: towards the rim.
     RECORD(NoiseConfig, noiseScale, octaves, persistence, lacunarity, centralize, centrality)
@@ -34,7 +34,7 @@ struct NoiseConfig {
 
 struct TerrainRequirements {
     TileType terrain = TileType::LAND;
-    Fix height;  // The maximum of the noise. In `NonNoiseLayers`, the part of the free cells.
+    Fix height;  // The highest noise value with this terrain. In `NonNoiseLayers`: its share of the free cells.
     RECORD(TerrainRequirements, terrain, height)
 };
 
@@ -58,17 +58,17 @@ struct MapGeneratorConfig {
     int id = 0;
     std::string key;
     MapShape shape = MapShape::Forest;
-    int seed = 0;         // For the shape, which is the same on all maps of this generator.
+    int seed = 0;         // The seed for the shape, which is the same on all maps of this generator.
     int mapWidth = 20;    // In cells, without the margin.
     int extendWidth = 2;  // The width of the margin on each side, in cells.
     int BigXWidth = 1;
-    TileType base_terrain = TileType::LAND;      // For the margin, roads, and paths between separate lands.
-    TileType outside_obstacle = TileType::TREE;  // Around roads and islands.
+    TileType base_terrain = TileType::LAND;      // The terrain of the margin, roads, and paths between lands.
+    TileType outside_obstacle = TileType::TREE;  // The terrain around roads and islands.
     std::vector<LandLayer> layers;
     std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over the cells that the layers left free.
     Vector2d offset;                                  // Shifts all noise. The unit is the distance of hills.
     NoiseConfig productivity;
-    std::vector<Fix> productivity_regions;                // Twice the maximum height for the levels 4, 3 and so on.
+    std::vector<Fix> productivity_regions;                // Twice the highest noise of soil level 4, of level 3, ...
     Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than its outer neighbour.
 
     static constexpr std::string_view Table = "map_generator_config";

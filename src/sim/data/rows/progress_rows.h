@@ -67,7 +67,7 @@ struct LevelConfig {
     // `levelUpExpRate` is the player's factor from buffs.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
-    // Not used by the game yet. Random counts, from 0.8 to 1.5 times the row's.
+    // Not used by the game yet. Returns the row's resources, each count multiplied by a random factor from 0.8 to 1.5.
     std::vector<ResourceKeyPair> RandomResources(Random& random) const;
 
     static constexpr std::string_view Table = "level_config";
@@ -79,7 +79,7 @@ struct TaskConfig {
     int id = 0;
     std::string key;
     int priority = 0;
-    std::string prerequisite = "-1";  // Task ids, as in LabItemConfig.
+    std::string prerequisite = "-1";  // Ids of tasks, joined like those of LabItemConfig.
     std::string lambda;               // The name of the counting function. Its arguments are the next two fields.
     int lambda_arg_0 = -1, lambda_arg_1 = -1;
     int complete_count = 1;

@@ -13,7 +13,7 @@
 
 enum class PayType : int { Coin, Diamond };
 
-// PayType and MoneyType have coins and diamonds in a different order.
+// Not a plain cast, because the two enums number coins and diamonds differently.
 constexpr MoneyType MoneyOf(PayType pay) { return pay == PayType::Coin ? MoneyType::Coin : MoneyType::Diamond; }
 
 // A permanent offer of the shop.

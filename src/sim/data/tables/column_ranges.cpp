@@ -30,7 +30,7 @@ constexpr ColumnRange Divisor = {0.01, 100};  // A divisor, or a factor that mus
 }  // namespace Within
 
 struct RangedColumns {
-    std::string_view names;  // Separated by blanks. The end of a path is enough.
+    std::string_view names;  // Separated by blanks. "height" also means "regions.height".
     ColumnRange range;
 };
 
@@ -193,7 +193,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"time", {0, 1000}}}},  // In minutes.
         {"difficulty_selection_config", {{"lock_difficulty", Level}, {"score_mult", Ratio}}},
 
-        // Accounts. Levels and passes have at most 64 rows, because claims are bits of an integer.
+        // Accounts. Levels and passes have at most 64 rows, because a 64-bit integer stores which ones are claimed.
         {"item_config", {{"camera_distance", Tiles}}},
         {"hero_config", {{"card_list", RowId}, {"unlock_min_count", Count}, {"unlock_coin", Gain}}},
         {"treasure_box_config",
@@ -206,14 +206,14 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
         {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
         {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
-        // The player taps once for each conversion.
+        // `convert_time` is low, because the player taps once for each conversion.
         {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},
         {"battle_pass_config",
          {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},
         {"battle_exp_rules", {{"ratio", {1, Gain.most}}, {"max", Count}}},
         {"achievement_config", {{"progress_list", {1, Gain.most}}, {"exp_list", Gain}}},
         {"beginner_task_config", {{"target_progress", {1, Gain.most}}, {"coin", Gain}}},
-        // The game shows at most three tasks.
+        // `task_count` is at most 3, because the game shows no more tasks.
         {"beginner_task_day_config", {{"day", Count}, {"reward_item", RowId}, {"task_count", {1, 3}}}},
         {"battle_division_config", {{"division", Count}, {"sub_division division_star", {1, Count.most}}}},
         {"division_config", {{"level", {0, 5}}, {"count sub_divisions", Gain}}},
@@ -265,7 +265,7 @@ const std::vector<TableRanges>& RangesOfTables() {
     return Ranges;
 }
 
-// Parallel lists, in every table that has both.
+// Pairs of lists that must have the same length, in every table that has both.
 constexpr std::pair<std::string_view, std::string_view> PairedLists[] = {
     {"enemy_id_list", "enemy_count_list"},
     {"res_keys", "res_counts"},
@@ -292,7 +292,7 @@ std::optional<double> NumberInCell(Cell cell) {
     if (cell.Is<int>()) return cell.As<int>();
     if (cell.Is<int64_t>()) return double(cell.As<int64_t>());
     if (cell.Is<float>()) return cell.As<float>();
-    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // The decimal number in the file.
+    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // Undoes the rounding of Fix.
     return std::nullopt;
 }
 

@@ -41,7 +41,7 @@ void CheckLookRelations(const EnvironmentArgConfig& look, std::vector<WrongCell>
                fmt::format("needs a colour for each of {} levels", ProductivityLevels));
 }
 
-// The screen needs the environment of each map, and the looks of each environment.
+// Checks that the environment of each map exists, and that each environment has its looks.
 void CheckEnvironmentRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const RowRelations row{map.Table, fmt::format("row {}", map.id), wrong};
@@ -64,7 +64,7 @@ bool IsWholeNumberWithin(const std::string& text, int least, int most, int& numb
     return TypeParse::TryParse(text, number) && least <= number && number <= most;
 }
 
-// Each level of a unit needs a row, and this row needs a weapon.
+// Checks that each level of a unit has a row, and that this row names an existing weapon.
 void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     const auto& weapons = tables.Get<WeaponConfig>();
     const auto checkLevels = [&]<typename Unit, typename Level>(const Unit& unit, size_t count,
@@ -88,7 +88,7 @@ void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wron
                     [&](const SoldierConfig& level) { return weapons.At(level.weapon_id); });
 }
 
-// The parameters of these rows are texts, but some of them must be numbers.
+// Checks the parameters that must be numbers. The table stores all parameters as texts.
 void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
         const RowRelations row{event.Table, fmt::format("row {}", event.id), wrong};

@@ -53,7 +53,7 @@ bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) 
 }
 
 bool ParseParameter(std::string_view key, const std::string& text, Cell cell) {
-    const bool economy = key.starts_with("ECONOMY_SYS_");  // GetGameEconomySystemBuff checks these lists.
+    const bool economy = key.starts_with("ECONOMY_SYS_");  // These lists skip malformed items.
     if (cell.Is<std::vector<int>>()) return ParseParameterList<int>(text, cell, economy);
     if (cell.Is<std::vector<Fix>>()) return ParseParameterList<Fix>(text, cell, economy);
     if (cell.Is<std::vector<std::string>>()) return ParseParameterList<std::string>(text, cell, economy);

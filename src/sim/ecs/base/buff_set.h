@@ -102,7 +102,7 @@ private:
     Fix GetRateIfCountLessEqual(GameBuffType type, int count) const;
 
     struct Kind {
-        Fix total;  // The sum of Number(1) of the rows.
+        Fix total;  // The sum of field 1 of all rows of this type.
         int integerTotal = 0;
         int count = 0;
     };

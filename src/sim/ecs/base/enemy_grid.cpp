@@ -45,7 +45,7 @@ void EnemyGrid::Sort(JobWorkers& workers) {
     workers.Run(int(_order.size()), std::cref(move));
 }
 
-// Returns the number of cells.
+// Finds the range of cells that each column needs, and returns the number of all cells.
 int EnemyGrid::LayOutColumns() {
     std::ranges::fill(_columns, Column{.firstZ = INT_MAX, .endZ = -Margin});
     for (const Cell cell : _cells) {

@@ -19,7 +19,7 @@ struct QuadrantData {
     bool CanBeAimedAt() const { return InsideMap && !Invincible; }
 };
 
-// What neighbours need to avoid the enemy. Kept apart, so that searches read only half as much memory.
+// What neighbours need to avoid the enemy. Not in QuadrantData, so that searches read only half as much memory.
 struct AgentMotion {
     Vector2d Velocity;
     Fix Radius;
@@ -55,7 +55,7 @@ private:
         int z = 0;
     };
 
-    // Has only the cells from its first enemy to its last, so that empty land costs nothing.
+    // A column has only the cells from its first enemy to its last, so that empty land costs nothing.
     struct Column {
         int firstZ = 0, endZ = 0;
         int firstCell = 0;  // An index into _starts.

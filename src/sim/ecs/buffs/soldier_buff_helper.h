@@ -21,7 +21,7 @@ void ForEachBuffOf(auto& buffs, GameBuffType type, auto&& visit) {
     }
 }
 
-// How often the soldier recovers per second, without the bonus for nearby enemies.
+// How many times per second the soldier regains health, without the bonus for nearby enemies.
 Fix GetHealthRecoverSpeedRate(const GameBuffComponent& buffs, Fix now);
 
 // Adds buffs to soldiers and removes them. Main thread only.

@@ -107,12 +107,12 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
     ExpandPoison(now);
 }
 
-// Calls `visit(hit, number)` for each hit on the enemy. `number` counts from 1, and includes hits nearby that miss.
+// Calls `visit(hit, number)` for each hit on the enemy. `number` counts all hits nearby from 1, even those that miss.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;
     const Vector2d point = OnGround(victim.place.Position);
-    Entity lastWeapon;  // The areas of one weapon are next to each other.
+    Entity lastWeapon;  // Finds further areas of the same weapon: they follow each other.
     int number = 0;
     for (const int area : areas.Near(point)) {
         const WeaponAttackElement& hit = areas.All()[area];
@@ -134,7 +134,7 @@ void EnemyHurtSystem::Hurt(Victim& victim, Fix now) {
         TakeHit(victim, hit, now);
         impact.Add(victim, hit, number, now);
     });
-    if (victim.enemy.Health < 1) {  // All hits of this tick count as kills.
+    if (victim.enemy.Health < 1) {  // Every hit of this tick counts as a kill.
         ForEachHit(victim, [&](const WeaponAttackElement& hit, int) {
             Credit(victim, hit, SoldierKillEnemyList, _rewards.BuildingKillEnemyList);
         });

@@ -49,7 +49,7 @@ void EnemySpaceDivisionSystem::AfterAllUpdate() {
     if (IsTurnToTellOpponent()) InputSyncEnemyPositionMap();
 }
 
-// Every tenth frame, it is another player's turn.
+// The players take turns: every tenth frame, the next one sends his counts.
 bool EnemySpaceDivisionSystem::IsTurnToTellOpponent() const {
     if (!_setup.IsBattleMode() || _frames.IsCatchingFrame()) return false;
     const int frame = _frames.CurrentFrameIndex();

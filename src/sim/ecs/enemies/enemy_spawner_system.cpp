@@ -9,7 +9,7 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 
-// Cards never change the rows of enemies, so all players' tables have the same ones.
+// Uses the local player's table, because the enemies are the same in the tables of all players.
 EnemySpawnerSystem::EnemySpawnerSystem(Scope& match)
     : _world(match.Need<World>()),
       _land(match.Need<MapGrid>()),

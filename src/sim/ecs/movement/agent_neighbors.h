@@ -18,7 +18,7 @@ public:
     size_t PlaceOf(size_t rank) const { return uint32_t(_nearest[rank]); }
 
 private:
-    // The fraction of the squared distance (it is below 1) in the upper half, the index in the lower half.
+    // A neighbour: the upper 32 bits are its squared distance, which is below 1, and the lower 32 bits are its index.
     using Key = uint64_t;
 
     void KeepNearest(std::span<const Key> candidates);

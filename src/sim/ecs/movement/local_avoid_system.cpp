@@ -20,7 +20,7 @@ Vector2d UnitVectorAlong(TileIndex way) {
     return isUnit ? Vector2d(way) : Vector2d(way).Normalized();
 }
 
-// The tiles around `own` that have no direction.
+// Returns the blocked tiles around `own`. The flow field gives them no direction.
 std::span<const TileIndex> ComputeObstacleList(const TileMap<int8_t>& flow, TileIndex own,
                                                std::array<TileIndex, 8>& tiles) {
     static constexpr TileIndex Around[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};

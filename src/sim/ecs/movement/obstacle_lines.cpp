@@ -66,8 +66,8 @@ std::optional<Line> LineAlongCone(const Agent& agent, const Obstacle& left, cons
         return Line{direction, cutoff + agent.Radius * InvObstacleTimeHorizon * TurnedLeft(direction)};
     };
 
-    // A leg that would point into the tile follows the neighbouring edge instead. It yields no line, because that edge
-    // adds its own.
+    // A leg is one side of the cone. If it would point into the tile, it follows the neighbouring edge instead. Then it
+    // yields no line, because that edge adds its own.
     Vector2d leftLeg = Legs(left.Point, agent.Radius).Left(), rightLeg = Legs(right.Point, agent.Radius).Right();
     const bool isLeftForeign = Det(leftLeg, left.BackDirection()) >= 0;
     const bool isRightForeign = Det(rightLeg, right.Direction) <= 0;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The soldier has received an order. He must not rush, because the rush would begin at his new post.
+// Whether the soldier has received an order. Then he must not rush, because the rush would begin at his new post.
 bool IsCalledAway(const WalkComponentData& walker) { return walker.Dirty || walker.Walking; }
 
 // The centre of the cell that the soldier was ordered to. Without an order or a path there, his position.
@@ -23,7 +23,7 @@ Vector3d BendOfRush(const RushComponentData& rush, int seed) {
     return (rush.RushingTarget + rush.BackPos) / 2 + aside * RandomHelper::RandomFix(-Fix::Half, Fix::Half, seed);
 }
 
-// Returns a clip if the rush needs one.
+// Moves the soldier to his place in the rush at this time. Returns the clip to play, or null to keep the current one.
 std::optional<UnitClip> AdvanceRush(RushComponentData& rush, Vector3d& position, Fix now) {
     const Fix time = now - rush.RushingStartTime;
     const Vector3d way = rush.RushingTarget - rush.BackPos;

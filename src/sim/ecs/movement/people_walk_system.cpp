@@ -65,7 +65,7 @@ void PeopleWalkSystem::Step(WalkComponentData& walker, Vector3d& position, Fix n
         const auto path = _paths.find(walker.WalkerId);
         if (path == _paths.end() || path->second.isAwaited) return;
         walker.Stranded = path->second.points.empty();
-        walker.Walking = !walker.Stranded;  // A walking soldier can't fight.
+        walker.Walking = !walker.Stranded;  // Without a path, he stands still and can fight.
         if (walker.Walking) FollowPath(walker, position, path->second.points, deltaTime);
     }
 }

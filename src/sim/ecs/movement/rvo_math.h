@@ -47,7 +47,7 @@ private:
     FixDivisor _distanceSq;
 };
 
-// Allows the velocities to its left.
+// A line through the plane of all velocities. It allows the velocities to its left.
 struct Line {
     Vector2d Direction, Point;
 

@@ -18,8 +18,8 @@ constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // Agents look ten seconds a
 // What a linear program looks for: the velocity nearest to a point, or the one furthest in a direction.
 enum class Optimum { NearestTo, FurthestAlong };
 
-// On the last line, finds the best velocity that is at most `radius` long and that all earlier lines allow. False if
-// there is no such velocity.
+// Finds the best velocity on the last line that is at most `radius` long and allowed by all earlier lines. False if
+// there is none.
 template <Optimum Kind>
 bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     const Line& line = lines.back();
@@ -36,7 +36,7 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
             if (numerator < 0) return false;
             continue;
         }
-        // The bounds only get narrower, so one comparison after the loop is enough. No branch waits for the division.
+        // The bounds can only get narrower. They are compared after the loop, so that no branch waits for the division.
         const Fix t = numerator / denominator;
         const int64_t boundsLeft = denominator.Raw() >> 63;
         const auto choose = [boundsLeft](Fix left, Fix right) {

@@ -14,7 +14,7 @@
 namespace {
 
 struct SoldierAttackTiming {
-    Fix speed;     // Of the cycle and of the clip.
+    Fix speed;     // The speed of the attack cycle and of its clip.
     Fix interval;  // Between the starts of two cycles.
     Fix delay;     // From the start of a cycle to its first shot.
 };

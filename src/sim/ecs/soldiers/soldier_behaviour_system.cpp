@@ -131,7 +131,7 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
     next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
-    next.buffs.HoldStill.clear();  // He keeps the stacks from standing still for good, but gains no more of them.
+    next.buffs.HoldStill.clear();  // The stacks that he has gained become permanent, but he gains no more.
     if (!next.soldier.IsDead()) next.animation = {};
     _cues.Show<PLAY_EFFECT>({.key = upgrade ? "vfx_soldier_upgrade" : "vfx_soldier_degrade",
                              .position = next.place.Position,

@@ -22,7 +22,7 @@ public:
         _count = std::min(_count + 1, int(_slots.size()));
     }
 
-    // NoPoint when no point was offered.
+    // Returns one of the points at random, or NoPoint if there are none.
     Vector2d Draw(int seed) const { return _slots[size_t(RandomHelper::RandomInt(0, _count, seed))].point; }
 
 private:

@@ -15,14 +15,14 @@
 
 namespace {
 
-// Adds `value` and a part of the maximum health, up to the maximum.
+// Heals the soldier by `value` and by the part `rate` of his maximum health.
 void RewardSoldierWithHealth(SoldierComponentData& soldier, const GameBuffComponent& buffs, int value, Fix rate) {
     if (value == 0 && rate == 0) return;
     const int maxHealth = MaxHealthOf(soldier, buffs);
     soldier.Health = std::min(soldier.Health + value + int(rate * maxHealth), maxHealth);
 }
 
-// The degrees are used as radians. The directions are random all the same.
+// Draws an angle in degrees, but uses it as radians. The directions are random all the same.
 Vector3d DrawRewardWay(Fix seed, Fix length) {
     const Fix angle = RandomHelper::RandomFix(0, 360, Mathd::FloorToInt(seed));
     return Vector3d::RotateAround(Vector3d::Forward, Vector3d::Up, angle).Normalized() * length;

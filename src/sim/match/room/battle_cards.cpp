@@ -38,7 +38,8 @@ BattleCards::BattleCards(const Configurator& tables, const MatchSetup& setup)
     }
 }
 
-// Adds `cardCount` cards in the `ratio` of required to other rows, and one card for each survival row.
+// Adds `cardCount` cards. `ratio` decides how many of them come from required rows and how many from other rows. Also
+// adds one card for each survival row.
 void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, const std::vector<int>& ratio) {
     std::vector<const BattleCardConfig*> required, others, survival;
     for (const BattleCardConfig& row : rows)
@@ -62,7 +63,7 @@ void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, c
 
 void BattleCards::GrowPool() { _dealable = std::min(_dealable + _growth, int(_pool.size())); }
 
-// If all cards are dealt, deals one of them again.
+// Adds a random card to the hand. Usually finds one that is not dealt yet.
 void BattleCards::Deal(CardList& hand) {
     if (_dealable < 1) return;
     int place = _random.Next(0, _dealable);

@@ -46,8 +46,8 @@ public:
 
     const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for an unknown player.
 
-    // AddCardToPlaying plays a card of the hand instead of the current one. RemoveCardFromPlaying takes the current one
-    // back. False if there is no such card.
+    // AddCardToPlaying plays a card from the hand. The card that was played before returns to the hand.
+    // RemoveCardFromPlaying only takes the played card back. False if there is no such card.
     bool AddCardToPlaying(int64_t playerId, int cardId);
     bool RemoveCardFromPlaying(int64_t playerId);
 

@@ -17,7 +17,8 @@ void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
     noteIf.operator()<HeartBeat>();
 }
 
-// Only headquarters have the config id 0, and only the first one counts. If a ruin is reported as new, it stays a ruin.
+// The headquarters is the first building that is reported with the config id 0. A new report restores it if it was
+// removed, but not if it is a ruin.
 void BattleRecord::Note(const BuildingAdded& building, int) {
     if (!_headquarters && building.configId == 0) _headquarters = building.index;
     if (building.index == _headquarters && _state == State::Removed) _state = State::Stands;

@@ -115,7 +115,7 @@ void BattleTowns::TellWhatOthersMissed() {
     }
 }
 
-// All peers have added the headquarters already, but BattleRecord only notes its fall after this report.
+// Reports the headquarters, although all peers know it already: BattleRecord only notes its fall after this report.
 void BattleTowns::TellHeadquarters() const {
     const BuildingDao* headquarters = _ownTown.GetBuildingDaoByIndex(_map.GetMapCenter());
     _commands.Send(BuildingAdded{.index = _map.GetMapCenter()});

@@ -152,15 +152,15 @@ void EnemyController::OnEnemyWaveEnd(int waveId) {
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
-// Backs up the run before a wave if no enemy is near. Otherwise, a player whose waves never end would have no recent
-// backup.
+// Backs up the run before a wave if no enemy is near. Some players need this, because their waves never end, and
+// CheckBackup waits for the end of a wave.
 void EnemyController::CheckLull() {
     constexpr int FarTiles = 40;
     if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// Backs up the run when few enemies are near. A player who continues a lost run from its backup needs time to do
-// better.
+// Backs up the run after a wave, as soon as few enemies are near. So a player who loses and continues from the backup
+// has time to do better.
 void EnemyController::CheckBackup(Fix now) {
     constexpr int Tiles = 20;  // Enemies need about ten seconds for this distance.
     if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;

@@ -26,7 +26,7 @@ struct EnemyGeneratorTask {
     int bossId = 0;
     int bornIndex = -1;  // The spawn group whose lane the enemies follow.
     bool idleEnemy = false;
-    int currentSequence = 0;  // Sequences released before the run was saved.
+    int currentSequence = 0;  // The number of sequences that were released before the run was saved.
 };
 
 // Releases the enemies of one wave from one direction, one sequence at a time. The buffs at the generator's creation

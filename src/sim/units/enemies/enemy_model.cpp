@@ -15,7 +15,7 @@ const MonoEnemyConfig* UnlessBoss(const MonoEnemyConfig* row) { return IfBoss(ro
 
 }  // namespace
 
-// All players' tables have the same enemies and waves.
+// Uses the local player's tables, because the enemies and waves are the same in the tables of all players.
 EnemyModel::EnemyModel(Scope& match)
     : ModelBasic(match, "save.json", "enemy_model"),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),

@@ -127,7 +127,7 @@ private:
     BossStateType _bossState = BossStateType::StartWalking;
     int _attackingBuildingId = -1;
     Fix _attackStartTime, _lastSkillTime, _dieTime;
-    bool _calledSkill = false, _calledAttack = false;  // For the current state.
+    bool _calledSkill = false, _calledAttack = false;  // The current cast or attack has had its effect.
     bool _insideMap = false, _hasAppeared = false, _destroyed = false;
     std::vector<BuildingInfoElement> _nearBuildings;  // Reused to avoid allocations.
 };

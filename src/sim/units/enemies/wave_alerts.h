@@ -81,6 +81,6 @@ private:
     int _lastRingerConfigId = -1, _lastOfferedWaveId = -1;
     EnemyPromptArg _prompt;
     std::string_view _music;
-    std::vector<TileIndex> _hintCells;  // Both reused to avoid allocations.
+    std::vector<TileIndex> _hintCells;  // Reused to avoid allocations, like the next list.
     std::vector<int> _hintGroups;
 };

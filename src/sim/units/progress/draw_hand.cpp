@@ -31,7 +31,7 @@ std::vector<LevelUpSelection> DrawHand(std::vector<LevelUpSelection> choices, si
     std::erase_if(choices, [](const LevelUpSelection& choice) { return !IsActive(choice); });
     std::ranges::move(DrawByWeight(choices, count - hand.size(), random), std::back_inserter(hand));
 
-    // The results of std::shuffle depend on the library.
+    // Shuffles without std::shuffle, because its results depend on the library.
     for (int left = int(hand.size()); left > 1; --left)
         std::swap(hand[size_t(random.Next(0, left))], hand[size_t(left - 1)]);
     return hand;

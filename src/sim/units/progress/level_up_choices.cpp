@@ -128,7 +128,7 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     const bool leavesAChoice = _soldierOffers.HasOpenChoice(offer.selections);
     if (leavesAChoice && !hasShrunk) return;
     if (!leavesAChoice) {
-        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Negative, unlike the town's levels.
+        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Negative: the town's offers use 0 and up.
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
     }
     _model.AddSoldierUpgradeContent(std::move(offer));

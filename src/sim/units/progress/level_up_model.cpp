@@ -33,7 +33,7 @@ const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
 
 int LevelUpModel::NeedExp(int level) const {
     const LevelConfig* config = GetLevelConfig(level);
-    // With a buff of 20 %, the rate is slightly above 0.8, and rounding up would ask for one point too many.
+    // Lowers the rate a little: a buff of 20 % makes it slightly more than 0.8, and rounding up would add a point.
     return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate() - Fix::Epsilon) : 0;
 }
 

@@ -165,7 +165,8 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// A unit's last level that the player can't pay for comes after the others of its kind, with a low weight.
+// If the player can't pay for a unit's last level, that choice gets a low weight, and a place after the others of its
+// kind.
 
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();

@@ -18,7 +18,7 @@ ArmyBuffs::ArmyBuffs(Scope& match)
       _bonds(match.Need<Bonds>()),
       _groups(match.Need<SoldierGroups>()),
       _towers(match.Need<DefenceTowers>()) {
-    // Only restores the terms: soldiers, tags and units that saved buffs have added are in the save.
+    // Only restores the sums for soldier counts and rebirths. What saved buffs have added to the army is in the save.
     for (const GameBuffBase& buff : _buffs.GetBuffList()) AddTerm(buff, 1);
 
     auto& events = match.Need<EventBus>();

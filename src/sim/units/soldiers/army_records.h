@@ -54,7 +54,7 @@ struct SoldierGroupDao {
     const SoldierGroupConfig* config = nullptr;
     std::vector<SoldierDao*> soldiers;  // Includes the dead. In the order in which they joined.
     BuffContainer buffs;
-    bool hasCountedTwo = false;  // Never reset: see ConstraintOf.
+    bool hasCountedTwo = false;  // Whether the group was ever counted with two soldiers.
 
     const std::string& Key() const { return config->soldier_key_prefix; }
     std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }

@@ -78,8 +78,8 @@ bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     return true;
 }
 
-// Copies the reports of the soldiers' entities into the records. Dismissed soldiers live for one more tick, but their
-// records are gone.
+// Copies the reports of the soldiers' entities into the records. Ignores dismissed soldiers, who live for one more tick
+// without a record.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);

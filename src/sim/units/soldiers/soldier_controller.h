@@ -33,8 +33,8 @@ public:
     // False only for an unlocked tower that is out of stock.
     bool CheckCanBuildDefenceTower(std::string_view buildingKey, int64_t ownerId) const;
 
-    // In this order: the player's intact towers of this kind, the highest count in Bonds among the tower's tags, and
-    // all his intact towers and living soldiers.
+    // The counts that some buffs of towers depend on. Only intact towers and living soldiers are counted as units. The
+    // second function returns the highest count in Bonds among the tower's tags.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
     int GetAllFightUnitCount(int64_t ownerId) const;

@@ -44,7 +44,7 @@ SoldierGroups::SoldierGroups(Scope& match)
       _bonds(match.Need<Bonds>()),
       _placement(match.Need<SoldierPlacement>()) {}
 
-// The buffs of a new group or level come first and may already add soldiers, so FillUp gets the total size.
+// FillUp gets the group's total size, because the buffs of a new group or level may already have added soldiers.
 
 SoldierGroupDao* SoldierGroups::AddSoldierGroup(int configId, int nameId, int64_t playerId) {
     const SoldierGroupConfig* config = _tables.Of(playerId).Get<SoldierGroupConfig>().At(configId);
@@ -122,7 +122,7 @@ void SoldierGroups::FillUp(SoldierGroupDao& group, int size) {
     _placement.CheckIfShouldSetSoldierTarget(group, std::span(group.soldiers).subspan(before));
 }
 
-// First removes dead soldiers within the new size, then those who joined last.
+// Removes soldiers until the group has `size`: first the dead among its first `size` soldiers, then the newest ones.
 void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
     const auto isTooLarge = [&] { return std::ssize(group.soldiers) > size; };
     for (size_t place = size_t(size); place-- > 0 && isTooLarge();) {

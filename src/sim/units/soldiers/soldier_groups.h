@@ -25,7 +25,7 @@ class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Adds a group of the size in its row. Earlier buffs that add soldiers only enlarge it when such a buff next begins
+    // Adds a group of the size in its row. Active buffs for more soldiers only enlarge it when another such buff begins
     // or ends. Null if the player's tables lack the group.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
@@ -38,7 +38,7 @@ public:
     // Removes a level. The soldiers stay as they are.
     void DowngradeSoldierGroup(SoldierGroupDao& group);
 
-    // The values that buffs add, for "all", a tag or a group's key. OnBuffChangeSoldierCount applies the counts.
+    // Stores what buffs add. `key` is "all", a tag or a group's key. OnBuffChangeSoldierCount then resizes the groups.
     void OnAddSoldierCount(int64_t playerId, const std::string& key, int count);
     void OnBuffChangeSoldierCount(int64_t playerId, const std::string& key);
     void OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed);

@@ -45,7 +45,7 @@ public:
     std::vector<const SoldierGroupDao*> GetPlayerSoldierGroupList(int64_t playerId = LocalPlayer) const;
     const SoldierConfig* GetSoldierConfig(const SoldierGroupDao& group, int level) const;
 
-    // The maximum health, including the dead and buffs: of a group, and of all groups of the local player.
+    // The maximum health of a group, and of all groups of the local player. Includes dead soldiers and buffs.
     int GetHealthMax(const SoldierGroupDao& group) const;
     int GetSoldierTotalHealth() const;
 

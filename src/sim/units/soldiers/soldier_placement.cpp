@@ -77,7 +77,7 @@ std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles)
     return std::nullopt;
 }
 
-// Below, a cell has the weight of the tile with the same coordinates.
+// The functions below use the weight of the tile with the cell's own coordinates, not that of its WeighedTile.
 
 bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const {
     const auto first = std::ranges::find_if_not(group.soldiers, &SoldierDao::IsDead);

@@ -9,7 +9,7 @@ void Heal(BuildingDao& tower, int value, Fix partOfWhole) {
     tower.SetHealth(tower.health + value + int(partOfWhole * tower.MaxHealth()));
 }
 
-// Weapons from a reward don't launch further weapons.
+// Only the tower's own shots are rewarded with weapons, so that such weapons don't launch further ones.
 bool IsOwnShot(const BuildingHurtEnemyInfo& hit) { return hit.Generation == 0; }
 
 }  // namespace

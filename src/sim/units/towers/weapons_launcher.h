@@ -97,8 +97,8 @@ private:
     Vector3d _enemyPosition;
     Fix _targetingStartTime = -1, _attackStartTime = -1, _lastShootTime = -1;
     Fix _realAtkDuration = -1;
-    int _leftWeaponCount = 0;  // For attacks that fire one shot after the other.
-    bool _shooted = false;     // For attacks that fire a ring.
+    int _leftWeaponCount = 0;  // The shots that this attack still has to fire one by one.
+    bool _shooted = false;     // Whether this attack has fired its ring of shots.
     int _totalAttackCount = 0;
     bool _isSpent = false;
 

@@ -22,8 +22,8 @@ public:
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is relative to the enemy's table
-    // row, and can be above 1.
+    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is a part of the health in the
+    // enemy's table row. It can be above 1.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
@@ -70,7 +70,7 @@ private:
 
     std::vector<HurtElite> _hurtElites;
     std::vector<UnitFigure> _figures;  // By the entity's index.
-    // Figures that were flying towards water in the last frame, and figures that are sinking.
+    // `_overWater` were flying towards water in the last frame. `_drowning` are sinking now.
     std::vector<Drowning> _overWater, _drowning;
 
     CatchUpWatch _ticks;

@@ -15,8 +15,8 @@ struct UnitFigure {
     Fix lastAttack = -1;  // Match time when the last played attack began.
     FigureColors colors;
 
-    // Call this when the unit comes into view, or when the match has caught up on several ticks. Past hits cause no
-    // flash.
+    // Puts the figure in its place at once, without a flash for past hits. Call this when the unit comes into view, or
+    // when the match has caught up on several ticks.
     void Appear(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now);
 
     // Follows the unit's place, and plays the attack or death that the match asks for.

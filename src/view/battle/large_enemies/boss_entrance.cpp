@@ -22,7 +22,7 @@
 
 namespace {
 
-// In unscaled time.
+// Real seconds, even while the match slows down.
 constexpr float FadeSeconds = 0.3f, ZoomSeconds = 0.25f;
 constexpr float ShownSeconds = 3, NameSeconds = 2.7f;
 
@@ -53,7 +53,8 @@ bool BossEntrance::HasNext() {
     return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();
 }
 
-// Waits while a finger is down: moving the view would also move what the finger drags.
+// Fades out the interface, then begins the next entrance. Waits while a finger is down, because moving the view would
+// also move what the finger drags.
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
     constexpr int MostPresses = 3;  // Even a player who taps all the time should see the boss.
@@ -69,7 +70,7 @@ void BossEntrance::BeginIn(float seconds) {
     _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
 }
 
-// Delays the entrance, because the player has pressed something that is still visible.
+// Delays the entrance if the player presses something while the interface still fades out.
 void BossEntrance::GiveWay() {
     constexpr float SecondsToGoOn = 1;
     if (!_fading.Active()) return;
@@ -133,7 +134,7 @@ void BossEntrance::FadeInterface(float alpha) {
 }
 
 void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
-    // Ignores this entrance's own lock, but not the locks of others.
+    // Zooms although this entrance has locked the distance. The locks of others still prevent it.
     const auto zoom = [this](float now) {
         if (!_isRunning) return;
         _camera.LockCameraDistance.SetLocked(false);

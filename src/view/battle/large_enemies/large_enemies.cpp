@@ -48,7 +48,7 @@ void LargeEnemies::Updated() {
     }
 }
 
-// Gives each enemy a parent object, which a clip's "Destroy" removes.
+// Creates the enemy's object below a parent of its own, because a clip's event "Destroy" removes the parent.
 void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
     const Ref<Object> object =

@@ -26,7 +26,7 @@ public:
     bool BossHealthBar = false;  // Whether it has the long health bar instead of the short one.
     RECORD(LargeEnemy, BossHealthBar)
 
-    // Follows the enemy's place, clips and health. With `jumps` it changes at once, without moving there or flashing.
+    // Follows the enemy's place, clips and health. If `jumps` is true, it takes them over at once, without a flash.
     void Follow(const MonoEnemyBase& enemy, bool jumps);
 
     // Plays the enemy's clip "born" over its other clips, at full speed although the match slows down.
@@ -37,11 +37,11 @@ public:
     std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }
 
 private:
-    // A clip that is timed by the frames, so that it also runs between the ticks.
+    // A clip that moves on in every frame, not only in every tick of the match.
     struct PlayingClip {
         const Clip* clip = nullptr;
         double start = 0;
-        float doneUntil = Clip::BeforeStart;  // Its events are done up to this moment.
+        float doneUntil = Clip::BeforeStart;  // Its events up to this moment have been handled.
 
         float MomentAt(double time) const;  // From 0 to 1.
         bool IsOverAt(double time) const { return !clip || (!clip->loop && MomentAt(time) >= 1); }

@@ -36,7 +36,8 @@ BattleEffects::BattleEffects(Scope& scene)
     });
 }
 
-// An effect with a direction is the flash of a shot. Its particles fly that way instead of upwards.
+// Plays the effect's particles. An effect with a direction is the flash of a shot: its particles fly that way instead
+// of upwards.
 void BattleEffects::Play(const PlayEffectArg& effect) {
     Vector3 position = effect.position.ToVector3();
     if (!IsNearThePicture(position) || !_effects.Find(effect.key)) return;
@@ -50,7 +51,7 @@ void BattleEffects::Play(const PlayEffectArg& effect) {
                                Matrix4::Placed(position, rotation, {scale, scale, scale}));
 }
 
-// Fights outside the picture must not use up the particles.
+// Whether the place is in the picture or just outside. Effects elsewhere would use up the particles unseen.
 bool BattleEffects::IsNearThePicture(Vector3 position) const {
     constexpr float Reach = 0.75f;  // Distance from the picture's middle, as a part of its size.
     const Vector3 seen = _view.WorldToViewportPoint(position);

@@ -70,7 +70,8 @@ void FlyingWeapons::ReadWeapons(int tick) {
     });
 }
 
-// Moves the screen's time on, at most to the next tick. It never goes back, even if a pause shortens the step.
+// Advances the match time that the screen shows, at most to the next tick. Never sets it back, even if a pause shortens
+// the step.
 void FlyingWeapons::AdvanceTime() {
     const Fix now = _timer.CurrentTime(), step = _timer.NextStep();
     const Fix passed = step * Fix(double(_clock.UnscaledDeltaTime() * WeaponTicksPerSecond));
@@ -115,7 +116,7 @@ Vector3 FlyingWeapons::PositionAt(const Shot& shot, Fix time) const {
         if (!middle || weapon.Arrived) return shot.position.ToVector3();
         return WeaponFlight::Circle(weapon, shot.position, middle->Value, time - _timer.CurrentTime()).ToVector3();
     }
-    if (weapon.Arrived && shot.position != weapon.End) return shot.position.ToVector3();  // Stopped on its way.
+    if (weapon.Arrived && shot.position != weapon.End) return shot.position.ToVector3();  // It was stopped on its way.
     const Fix progress = std::min(WeaponFlight::Progress(weapon, time), Fix::One);
     return WeaponFlight::PositionAt(weapon, progress).ToVector3() + shot.muzzleOffset * (1 - float(progress));
 }

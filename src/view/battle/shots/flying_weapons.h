@@ -32,7 +32,7 @@ private:
         Entity entity;
         const Look* look = nullptr;  // Null while it is not in flight.
         Fix pace = 1;                // Slows down the flight on the screen.
-        Vector3 muzzleOffset;        // From the match's start of the flight to the muzzle on the screen.
+        Vector3 muzzleOffset;        // From the flight's start in the match to the muzzle on the screen.
         float roll = 0;  // Degrees about the vertical, at random, so that falling weapons do not look alike.
         Quaternion heading;
         TrailComponentData trail;

@@ -39,7 +39,7 @@ void SoldierSelection::Updated() {
     std::erase_if(_entries, [this](const auto& entry) { return !_army.GetSoldierById(entry.first); });
 }
 
-// Keeps the flags after a change of level, which replaces the entity. Resets them after a death.
+// Keeps the soldier's flags if a new level has replaced his entity. Resets them if he has died.
 void SoldierSelection::Follow(const SoldierDao& soldier) {
     const Entity entity = _soldiers.GetSoldierEntityById(soldier.soldier_id);
     Entry& entry = _entries[soldier.soldier_id];

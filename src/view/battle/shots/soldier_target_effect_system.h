@@ -26,12 +26,12 @@ class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
 
-    // The system calls this for every soldier of the match. A second call for an id changes nothing.
+    // Adds a soldier's mark. The system itself does this for every soldier. A second call for an id changes nothing.
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // Shows a placeholder for each soldier. Each list has one entry per soldier. Replaces only earlier placeholders of
-    // the same widths.
+    // Shows a placeholder for each soldier. Each list has one entry per soldier. Earlier placeholders of the same
+    // widths are removed, the others stay.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
     void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.

@@ -9,7 +9,7 @@ namespace {
 constexpr float FastestTrail = 100;  // Anything faster has jumped; the trail ignores it.
 constexpr float RestingStep = 0.001f;
 
-// The degrees by which "left" must turn about the trail's axis to point down.
+// Returns the angle around the trail's axis from its left side to its lower side, in degrees.
 float TurnToTheGround(const Matrix4& place) {
     constexpr Vector3 Down = {0, -1, 0};
     const Vector3 left = place.Direction({-1, 0, 0}), up = place.Direction({0, 1, 0});

@@ -21,8 +21,8 @@ public:
                    fontBornScale, fontBornDelay, dieDuration)
 };
 
-// The light of an enemy hint. It flashes when the hint appears, then pulses while enemies approach (special 1) and
-// while they attack (special 2).
+// The light of an enemy hint. It flashes when the hint appears. PlaySpecialAnimation1 lets it pulse while enemies
+// approach, PlaySpecialAnimation2 while they attack.
 class EnemyAttackHintAnimation : public UIAnimation {
 public:
     Ref<Image> whiteCover;
@@ -52,7 +52,7 @@ public:
     RECORD_OF_BASE(SignalIconAnimation, UIAnimation, IconHolder)
 };
 
-// Flashes over an entry of the town's issues when it appears, or to call attention again (special 1).
+// Flashes over one of the town's issues when it appears. PlaySpecialAnimation1 calls attention to it again.
 class SeriousPromoptionItemAnimation : public UIAnimation {
 public:
     struct IssueNodeModule {

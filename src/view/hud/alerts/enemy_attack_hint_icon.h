@@ -19,7 +19,7 @@ public:
     Ref<Object> rotateHolder, iconHolder;
     Ref<RectTransform> light;  // If the sign is at the screen's edge, the light is beyond the edge.
     Ref<Graphic> distanceIndicator;
-    // The colours for distances from 0 to `baseDistance`, in units of the world.
+    // The colours for an enemy's distance from the place, from 0 to `baseDistance` units of the world.
     Gradient distanceGradient;
     float baseDistance = 100;
     Ref<Graphic> touchArea;

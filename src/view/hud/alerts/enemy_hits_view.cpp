@@ -25,7 +25,7 @@ namespace {
 constexpr float ArrivedWithin = 10;
 // A wave is called large if it has more enemies than this.
 constexpr int GreatWave = 750;
-constexpr float IconReach = 100;  // Units of the canvas to each side.
+constexpr float IconReach = 100;  // An icon this near to another is hidden. In units of the canvas.
 constexpr int FightRadius = 6;
 // More than ArrivedWithin, so that enemies who have just raised an alarm do not count as gone.
 constexpr int NearRadius = 12;
@@ -33,7 +33,7 @@ constexpr int QuietReports = 10;  // After so many reports without a near enemy,
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
-// An upper limit: an announcement comes every fifth tick.
+// After this many reports without an announcement, the announced hints begin to age.
 constexpr int ReportsBetweenAnnouncements = 10;
 
 }  // namespace

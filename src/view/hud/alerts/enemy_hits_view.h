@@ -18,7 +18,7 @@ public:
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    // A hint ends after this many reports of its kind, including the last one that mentions it.
+    // A hint lasts for this many reports of its kind, counted from the last one that mentions it.
     static constexpr int Life = 3;
 
     // The hint for all places in a square of two by two tiles.
@@ -61,8 +61,8 @@ private:
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;  // The most urgent one first.
-    // Counts down from each announcement, by one for each report of enemies on the map. At 0, such reports also age the
-    // announced hints.
+    // Each announcement sets it, and each report of enemies on the map lowers it by one. At 0, such reports also age
+    // the announced hints.
     int _announced = 0;
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;

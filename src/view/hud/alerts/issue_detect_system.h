@@ -53,7 +53,7 @@ class IssueDetectSystem : public Component {
 public:
     explicit IssueDetectSystem(Scope& scene);
 
-    // Look for issues that are not in the list. Return null if there is no problem.
+    // Look for issues that SEND_GAME_ISSUE_LIST leaves out. Return null if there is no problem.
     const IssueData* DetectBuildingNeedRepair();
     const IssueData* DetectResourceFull(const std::string& key);
 

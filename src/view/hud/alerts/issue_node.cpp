@@ -50,7 +50,7 @@ void IssueNode::OnNewEntryShown() {
 void BuildingDisasterIndicatorPanel::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<SEND_GAME_ISSUE_LIST>(*this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
-    // Otherwise the sign would appear in front of the result panel.
+    // Removes the sign, which would otherwise appear in front of the result panel.
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { alarmInFront->GetObject().Destroy(); });
 }
 
@@ -68,17 +68,17 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
     for (size_t i = 0; i < issues.size(); ++i) {
         const bool isCovered = alarmInFront && issues[i]->hallHealth && !IsInView(*_nodeList[i]);
         if (isCovered) coveredAlarm = issues[i];
-        // Otherwise a part could show beside the sign.
+        // Hides a covered line completely. Otherwise a part of it could be visible beside the sign.
         CanvasGroup::Of(_nodeList[i]->GetObject()).alpha = isCovered ? 0 : 1;
     }
     if (alarmInFront) alarmInFront->SetIssue(coveredAlarm);
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
-    RectTransform::Of(GetObject()).RebuildLayoutNow();  // The line may be new.
+    RectTransform::Of(GetObject()).RebuildLayoutNow();  // A new line has no place yet.
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
-    // The places of panels. A raycast would miss panels that take no taps.
+    // Compares the line with the panels' places, because a raycast would miss panels that take no taps.
     std::vector<Rect> taken;
     FindTaken(RectTransform::Of(*GetScope().Need<PanelSystem>().panelHolder), taken);
     return std::ranges::all_of(taken, [&](const Rect& place) { return Intersection(place, line).IsEmpty(); });

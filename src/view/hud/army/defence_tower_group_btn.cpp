@@ -59,7 +59,7 @@ void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     _wasTaken = true;
 }
 
-// Follows the finger, because dragging a building hides the bar, whose buttons then get only the end of the drag.
+// Updates the image for details while a building is dragged. The bar is hidden then, so the button gets no drag events.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
     if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);

@@ -35,6 +35,6 @@ private:
     Ref<Image> _detailImage;
     int _towerId = -1;
     Ref<DraggedBuilding> _dragged;
-    // True once the finger has taken a building or the drag was cancelled. It takes no other building before it lifts.
+    // True once the finger has taken a building or the drag was cancelled. Until it lifts, the finger takes no other.
     bool _wasTaken = false;
 };

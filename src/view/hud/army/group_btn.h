@@ -25,7 +25,7 @@ public:
 protected:
     // Lets the back key cancel a drag, even while the finger is still over the bar.
     void LetBackKeyCallOffDrags();
-    virtual void CallOff() = 0;  // Cancels the drag until the finger lifts.
+    virtual void CallOff() = 0;  // Cancels the drag and ignores the finger until it lifts.
 
     // Calls OnUpdate now, and then at each interval of match time.
     void StartUpdates();

@@ -31,7 +31,7 @@ private:
     void ShowLevel();
     void ShowReborn(const SoldierGroupDao& group, int livingCount);
 
-    // Calls `action` for each `event`, after the next tick that advances the match. A paused match takes no orders.
+    // After each `event`, waits until a tick advances the match, then calls `action`. A paused match takes no orders.
     void Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)());
     void OnPointerDown() { SetSoldiersSelected(true); }
     void OnPointerDrag();

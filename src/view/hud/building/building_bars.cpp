@@ -34,7 +34,7 @@ void BuildingBars::Updated() {
     const bool looksAtAll = now >= _nextLookAtHealth || std::exchange(_lastSelected, selected) != selected;
     if (looksAtAll) _nextLookAtHealth = now + HealthInterval;
 
-    for (Bars* bars : {&_workBars, &_healthBars})  // Bars end with their buildings.
+    for (Bars* bars : {&_workBars, &_healthBars})  // Forgets the bars that have ended with their buildings.
         std::erase_if(*bars, [](const auto& bar) { return !bar.second.view; });
     for (const BuildingDao* record : _town.GetBuildingList()) {
         const Building* building = _buildings.Find(record->index);

@@ -14,7 +14,7 @@ constexpr float Gap = 3;
 // The heads of a scene, the oldest first.
 struct HeadsInOrder {
     std::vector<Ref<BuildingHeadFollower>> heads;
-    std::vector<Rect> taken;  // The areas that the next head avoids. A member to reuse its memory.
+    std::vector<Rect> taken;  // The areas that the next head avoids. Kept to reuse its memory.
 };
 
 bool Holds(const Rect& view, const Rect& rect) {

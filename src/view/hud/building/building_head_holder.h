@@ -12,7 +12,7 @@
 // change.
 class BuildingHeadHolder : public Component {
 public:
-    static constexpr Vector2 GroundInLessons = {290, 160};  // The GuideMark::ground of a head.
+    static constexpr Vector2 GroundInLessons = {290, 160};  // The area below a head that a lesson's spotlight shows.
 
     // Each has a label.
     Ref<Object> productionIcon, buffIcon, resIcon, weatherIcon, expIcon;
@@ -21,7 +21,7 @@ public:
 
     void ResetAll();
 
-    // Shows whether the building would make more or less of the resources. `showDetailed` adds by how many percent.
+    // Shows whether the building would make more or less of the resources; if `showDetailed`, also by how many percent.
     void ShowProductionBuffIcon(Fix ratio, std::span<const std::string> resources, bool showDetailed);
     void ShowBuffIcon(const ResourceKeyPair& fromNeighbours, bool showDetailed);
     void ShowExpIcon(int count);

@@ -40,7 +40,7 @@ private:
     Beat _updates;
 };
 
-// Ask...All includes the neighbours of the same kind.
+// Each function lets the player confirm an operation. Those with "All" include the neighbours of the same kind.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

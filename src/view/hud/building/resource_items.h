@@ -25,7 +25,7 @@ private:
     std::vector<Ref<BuildingResourceItem>> _items;
 };
 
-// What the player has of a resource, or what the town makes of it in a day, minus his latest orders.
+// What the player has of a resource, or what the town makes of it in a day, without what his latest orders cost.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
 // A cost, whose count is below 0. It is highlighted if the player lacks some of it.

@@ -32,7 +32,7 @@ void SelectedBuilding::ShowRebuildView(const BuildingDao& building) {
 void SelectedBuilding::Show(const BuildingDao& record) {
     const Building* building = _scene.Need<Buildings>().Find(record.index);
     if (!building) return;
-    _scene.Need<BackKey>().pressedBeside.Listen(*building,  // The building may end while it is selected.
+    _scene.Need<BackKey>().pressedBeside.Listen(*building,  // The listener ends with the building.
                                                 [&scene = _scene] { scene.Get<BuildingSelection>().Select(nullptr); });
     ShowBuildingName(*building, record);
     if (!_scene.Need<PanelSystem>().GameOver) ShowView<BuildingOperationView>("building_operation_view", record);

@@ -17,7 +17,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     const auto& guide = GetScope().Get<GuideSystem>();
     confirm->onClick.Listen(*this, [this] { OnConfirm(); });
     cancel->onClick.Listen(*this, [this, &events] {
-        DoubleTapShield::Raise(GetScope());  // The HUD's buttons return below the finger.
+        DoubleTapShield::Raise(GetScope());  // A second tap must not press the HUD's returning buttons.
         events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     });
     confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet);
@@ -38,7 +38,7 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
-// If the view over the building already shows a reason, the disabled button gives none.
+// Disables the button. It gives a reason only if the view over the building shows none.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
     const bool isTold =
         !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();

@@ -24,7 +24,7 @@ void BuildingIntroItem::Init(std::string_view title, std::string_view content) {
     ContentText->SetText(content);
 }
 
-// The surrounding panel may have called Init already.
+// Asks the player to choose a building, unless the surrounding panel has already called Init.
 void BuildingIntro::Created() {
     if (!_config) Init(nullptr);
     if (need_update) GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] { UpdateCostResourceItems(); });
@@ -54,7 +54,7 @@ void BuildingIntro::ShowTitle() {
     const Descriptions descriptions(GetScope());
     const DefenceTowerDao* tower = _match->Read<SoldierController>().GetDefenceTowerDaoByKey(_config->key, LocalPlayer);
     LessonRules rules = _match->Read<LessonRules>();
-    rules.halvesDurations = false;  // The lesson's shorter times are over before the player has read this.
+    rules.halvesDurations = false;  // Shows the usual time. A lesson's halved time is over before one has read it.
     const Fix seconds =
         _config->GetBuildDuration(rules, _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
     name_text->SetText(texts.GetBuildingNameByKey(_config->key));

@@ -30,7 +30,7 @@ public:
     Ref<ScrollRect> scroll;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
-    // Null asks the player to choose a building. A new building is shown from the top.
+    // Null asks the player to choose a building. Another building than before scrolls the text to its top.
     void Init(const BuildingConfig* config);
     void UpdateCostResourceItems();
 

@@ -21,7 +21,7 @@
 
 namespace {
 
-// Over the ground.
+// Heights above the ground.
 constexpr float OuterHeight = 0.04f, InnerHeight = 0.05f, EdgeLineHeight = 0.06f, InfluenceHeight = 0.1f;
 
 template <typename Visitor>
@@ -109,7 +109,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
 }
 
 void BuildingPlaceHolder::ShieldButtons() const {
-    constexpr float BuildSeconds = 0.8f;  // Short, because the button below it opens the building list.
+    constexpr float BuildSeconds = 0.8f;  // Short: the player may soon want the button below, the building list.
     if (!_staticConfirmView) return;
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);

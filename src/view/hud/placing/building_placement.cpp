@@ -25,7 +25,7 @@
 
 namespace {
 
-// Seconds until a preview that has not moved is updated, because the town around it changes.
+// A preview that does not move is updated after this many seconds, because the town around it changes.
 constexpr double EvaluationInterval = 0.2;
 // In pixels, the same as for a click on the map.
 constexpr float TapTolerance = 20;
@@ -56,7 +56,7 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
     events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    // Moves the building before the views over it.
+    // Moves the building first, because the views over it follow it.
     events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
@@ -200,8 +200,8 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     return true;
 }
 
-// In a lesson, moves the building to the wanted place under the finger. That place may begin below the building itself,
-// where a tap would only begin a drag.
+// In a lesson, moves the building if the finger lifts on the wanted place. A part of that place can be under the
+// building itself, where a tap would only begin a drag.
 void BuildingPlacement::DropWhereWanted(TileIndex tile) {
     const PlaceChoice choice = Choice();
     const TileIndex place = choice.Near(tile);

@@ -26,7 +26,7 @@ public:
     // Null while nothing is being placed, and while a wall is extended from its first tile.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
 
-    // For lessons. Does nothing if the settings let the player move the map instead.
+    // Moves the building for a lesson. Does nothing if the settings let the player move the map instead.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
     // Moves the building to the tapped place, or tells how to lay a wall. Returns false while nothing is being placed.

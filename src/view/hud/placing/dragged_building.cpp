@@ -83,7 +83,7 @@ void DraggedBuilding::Drop() {
     PutBack();
 }
 
-// Begins at once if the settings let the player drag buildings. Otherwise the view moves there first.
+// Begins the placement at once if the settings let the player drag buildings. Otherwise the view moves there first.
 void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,

@@ -45,7 +45,7 @@ bool EnemyWays::ComeOutNear(TileIndex place) const {
 void EnemyWays::Follow(TileIndex tile, int spawnGroup) {
     constexpr uint32_t Lanes = 4;  // This many groups have a lane of their own; all others share one.
     const auto lane = uint8_t(1 << std::min(uint32_t(spawnGroup), Lanes));
-    while (_lanes.Contains(tile) && !(_lanes[tile] & lane)) {  // Otherwise the rest of the way is known.
+    while (_lanes.Contains(tile) && !(_lanes[tile] & lane)) {  // Stops at a way that is already marked.
         if (!_lanes[tile]) Endanger(tile);
         _lanes[tile] |= lane;
         const int direction = _flow.GetTargetDirection(tile, spawnGroup);
@@ -55,7 +55,7 @@ void EnemyWays::Follow(TileIndex tile, int spawnGroup) {
 }
 
 void EnemyWays::Endanger(TileIndex tile) {
-    constexpr int Reach = 5;  // Enemies come as a crowd.
+    constexpr int Reach = 5;  // In tiles. A crowd of enemies is wider than its way.
     for (int y = tile.y - Reach; y <= tile.y + Reach; ++y) {
         for (int x = tile.x - Reach; x <= tile.x + Reach; ++x) {
             if (_endangered.Contains({x, y})) _endangered[{x, y}] = true;

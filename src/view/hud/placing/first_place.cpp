@@ -93,7 +93,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
-// Moves the place on as long as the land beside it is better, even beyond the reach.
+// Moves the place step by step to better land beside it, however far that leads.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
                                           const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;

@@ -34,7 +34,7 @@ std::optional<TileIndex> PlaceChoice::First(TileIndex start) const {
     if (_guide.IsInGuideScene()) return rules.FindNearestPlace(_building, start);
     if (const std::optional<TileIndex> best = FindFirstPlace(_match, _building, start)) return best;
     std::optional<TileIndex> nearest = rules.FindNearestPlace(_building, start);
-    // From a `start` in the fog, nothing is found.
+    // Looks around the hall instead if nothing was found, as from a `start` in the fog.
     if (!nearest)
         nearest = rules.FindNearestPlace(_building, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
     return nearest ? FindFirstPlace(_match, _building, *nearest).value_or(*nearest) : nearest;

@@ -33,7 +33,7 @@ void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder
     button.onClick.Listen(view, [&view, &wall, action] {
         if (!wall) return;
         ((*wall).*action)();
-        if (!wall) DoubleTapShield::Raise(view.GetScope());  // The HUD's buttons return below the finger.
+        if (!wall) DoubleTapShield::Raise(view.GetScope());  // A second tap must not press the HUD's returning buttons.
     });
 }
 
@@ -153,7 +153,7 @@ void WallConfirmStaticView::Created() {
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _rollBackBtn->reason = FirstPiece;
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
-    _confirmBtn->reason = "guide_at_the_hand";  // Only a lesson can require a longer wall.
+    _confirmBtn->reason = "guide_at_the_hand";  // Shown while a lesson requires a longer wall.
     BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
     BindToWall(*this, *_confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *buttons.Child("btn_square_cancle")->Get<Button>(), _wall, &WallPlaceHolder::OnCancel);
@@ -182,7 +182,7 @@ void ShowWallConfirmViews(WallPlaceHolder& wall) {
         templates.Instantiate("building_confirm_static_view", *scene.Need<PanelSystem>().panelHolder);
     GetOrAddComponent<WallConfirmStaticView>(*atRim)->Init(wall);
     wall.views = {steering, atRim};
-    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // A lesson shows its goals in that place.
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // A lesson shows its goals where the price would be.
     wall.views.push_back(templates.Instantiate("wall_price", *scene.Need<PanelSystem>().panelHolder));
     wall.views.back()->Get<WallPrice>()->Init(wall);
 }

@@ -116,7 +116,7 @@ void WallPlaceHolder::OnDrag(int direction, Vector3 point) {
         _pieces.back().moveDir == OppositeOf(step) ? PlanRemoval(step, std::abs(length))
                                                    : PlanPieces(step, std::abs(length));
         _hasPlanned = true;
-    } else if (!_hasPlanned) {  // Otherwise the player has dragged back.
+    } else if (!_hasPlanned) {  // The whole drag was too short for a piece.
         _refusal = GetScope().Need<Localization>().GetLocalizedStr(HowToDrag);
     }
     _dragTiles.Clear();

@@ -18,7 +18,7 @@ public:
 
     void InitTileAt(TileIndex tile, const BuildingConfig& wall);
 
-    // Makes a step. `direction` is an index in NeighborOffsetList4. A step back removes the last piece.
+    // Adds a piece in this direction, an index in NeighborOffsetList4. A step back removes the last piece.
     void OnMoveByIndex(int direction);
     void RollBack();
 

@@ -20,7 +20,7 @@ void MiniMapSignals::Created() {
     });
 }
 
-// The anchors are relative to the map's picture, so the mark keeps its place when the picture is enlarged.
+// Shows a mark on the map's picture. Its anchors keep it in place when the picture is enlarged.
 void MiniMapSignals::Show(int signalId, int64_t playerId, Vector2 place) {
     constexpr float ShownSeconds = 3;
     if (_marks.size() >= MostSignals) return;

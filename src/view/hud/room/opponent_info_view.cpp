@@ -58,7 +58,7 @@ void OpponentInfoView::RenderTotalAtOnce() {
     DrawEnemies();
     _miniMapTexture->SetPixels(_colorMap);
     const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
-    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // A player who has lost is silent, too.
+    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // One who has lost is silent, but not away.
     away->SetActive(isIn && infos.IsPlayerTempLostConnection(_playerId));
 }
 

@@ -16,8 +16,8 @@
 
 namespace {
 
-// The leader buff's own description if it has one; otherwise a line for each of its buffs. Such a line counts only the
-// free buildings that are left.
+// Returns the leader buff's own description if it has one, otherwise a line for each of its buffs. Free buildings that
+// are already used up are left out.
 std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
     const BuffDescriptions texts(scene);
     const auto& match = scene.Need<MatchView>();

@@ -26,7 +26,7 @@ protected:
         std::optional<float> progress = {};  // Null keeps the bar as it is.
     };
 
-    // Call this after a level-up.
+    // Updates the button after a level-up.
     void Restart();
 
     MatchView& GetMatch() const;

@@ -70,7 +70,7 @@ void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this); }
 void NaturalResourceIntroView::InitByNrResourceConfig(const NrResourceConfig& config) {
     const auto& texts = GetScope().Need<Localization>();
     std::string name = texts.GetNaturalResourceNameByKey(config.key);
-    name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1)));  // Lower case, because sentences use it, too.
+    name.replace(0, 1, Miscs::ToUpper(name.substr(0, 1)));  // The name is in lower case, because sentences use it, too.
     Init(name, texts.GetNaturalResourceDescByKey(config.key), texts.GetNaturalResourceRoastByKey(config.key));
 }
 
@@ -83,7 +83,7 @@ void NaturalResourceIntroView::Init(std::string_view title, std::string_view des
 
 void NaturalResourceIntroView::OnStart() {
     CloseAtPressBeside(*this);
-    constexpr float Seconds = 8, FarAway = 1;  // A finger that taps moves the map a little, too.
+    constexpr float Seconds = 8, FarAway = 1;  // A tap moves the map a little, but less than FarAway.
     GetScope().Need<Tweens>().After(*this, Seconds, [this] { Close(); }).Unscaled();
     const Object& view = GetScope().Need<CameraHolder>().GetObject();
     GetScope().Need<EventBus>().Listen<ON_CAMERA_MOVED>(*this, [this, &view, start = view.Position()] {

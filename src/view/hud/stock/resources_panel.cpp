@@ -166,7 +166,7 @@ void ResourcesPanel::UpdateCount(Counter& counter, int count) {
         const RectTransform& number = counter.number->GetRectTransform();
         const Vector2 place = number.ToScreen(number.GetRect().Center() + TextChangeHolderPositionOffset);
         text.SetPosition({place.x, place.y, 0});
-        text.SetSiblingIndex(intro_holder->SiblingIndex());  // Behind what the player reads.
+        text.SetSiblingIndex(intro_holder->SiblingIndex());  // Behind the explanation of a resource.
     }
     counter.change->DoCounter(ResourceIconFlyingTime, ResourceChangeTime, count - before, 0);
 

@@ -35,7 +35,7 @@ public:
     // The counter to which a resource's icons fly; null if it is not shown.
     Ref<RectTransform> GetTargetTransformByKey(std::string_view key) const;
 
-    // Ends the pulsing of what a building costs.
+    // Stops the counters that pulse because a building costs their resource.
     void ResetFocusedResource();
 
     // Explains the counter's resource at the pointer, until the player presses elsewhere.

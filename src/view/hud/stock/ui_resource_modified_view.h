@@ -33,8 +33,8 @@ public:
 
     void SetResourcePair(const ResourceKeyPair& diff) { res_change_text->SetText(GetResourceRichText(diff)); }
 
-    // Also moves the view over `anchor`. Of several views over one building, each needs a longer `delay` than the one
-    // before.
+    // Shows the change over `anchor`. If several views pop up over one building, each needs a longer `delay` than the
+    // one before.
     void SetResourcePair(const ResourceKeyPair& diff, const IconAnchor& anchor, Vector3 offset, float delay);
 
     // These stay until what they hang over goes, or the caller destroys them.

@@ -59,7 +59,8 @@ void MilitaryResourceComponent::Started() {
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     RefreshContent();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        // A fee on its way is already deducted from the shown stock, so what is left may look too small for it.
+        // Changes nothing while a fee is on its way: it is already deducted from the shown stock, which might look too
+        // small for it.
         if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
     });
 }

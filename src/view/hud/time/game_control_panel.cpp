@@ -28,7 +28,7 @@ void GameControlPanel::Started() {
         button->SetInteractable(isAlone, "联机游戏中不能暂停或改变速度");
 }
 
-// Changing the speed also ends a pause.
+// Takes the next speed. This also ends a pause.
 void GameControlPanel::OnModifyTimeScale() {
     auto& match = GetScope().Need<MatchView>();
     const auto next = std::ranges::upper_bound(timeScale, Speed());
@@ -36,7 +36,7 @@ void GameControlPanel::OnModifyTimeScale() {
     if (match.Read<GameTimer>().IsPausedByPlayer()) OnPauseGame();
 }
 
-// Checked each frame, because a lesson changes the speed, too.
+// Shows the speed. Checks it in each frame, because a lesson changes it, too.
 void GameControlPanel::Updated() {
     if (std::exchange(_shownSpeed, Speed()) == Speed()) return;
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)

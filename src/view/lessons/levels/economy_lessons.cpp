@@ -100,7 +100,7 @@ void GuideLevelFarmland::AddExercise(GuideSteps& steps, const GuideTask& task, c
     using enum BuildingTypeType;
     steps.Add<GuideStepTaskStarted>(task);
     steps.Add<GuideStepShowBuildingConfirmViewHints>(goal);
-    steps.Add<GuideStepClosePanel>();  // The player may have opened the list again already.
+    steps.Add<GuideStepClosePanel>();  // Closes the list of buildings if the player has already opened it again.
     Say(steps, {std::move(words)});
     steps.Add<GuideStepFingerClickButtonForceBreakWhenBackEnter>(BuildingButton, TargetNullAction::NullBreak);
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryFood, BuildingTabFarm);

@@ -15,7 +15,7 @@ using enum TipDirection;
 
 namespace {
 
-// A dialog during a fight. For slow readers the match stops, or the town would fall before the dialog ends.
+// Shows a dialog during a fight. Stops the match if the player reads for long, because the town could fall meanwhile.
 class SpeakOverFight : public GuideStepShowGuideDialog {
 public:
     using GuideStepShowGuideDialog::GuideStepShowGuideDialog;
@@ -159,7 +159,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
 
     const GuideTask buildCamp = MakeTask<GuideStepTaskBuildBuilding>(6, "logging_camp_0", 1);
     steps.Add<GuideStepTaskStarted>(buildCamp);
-    // Building takes longer, so that the player can try the speed buttons.
+    // Makes the next building take longer, so that the player can try the speed buttons.
     steps.Add<GuideStepSetBuildingDurationRate>().BuildingDurationRate = 3;
     steps.Add<GuideStepCameraFocus>(camp);
     Say(steps, {"guide_dialog_log_0"});

@@ -31,7 +31,7 @@ protected:
     static void PlaceBuilding(GuideSteps& steps, const std::string& key, TileIndex tile);
 
     void TakeArmyCard(GuideSteps& steps, GuideMarkType card) const;
-    bool HasPaidForArmyCard() const;  // Once he has paid, the cards show no price, even after they were closed.
+    bool HasPaidForArmyCard() const;  // Whether the player has paid for the cards on offer.
 };
 
 template <typename Task, typename... Arguments>

@@ -49,8 +49,8 @@ void GuideStepBuildBuilding::OnEnter() {
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
 }
 
-// Whether the view must move to the tile, because it is off the screen. Not needed for a player who moves the map under
-// the building.
+// Whether the view must move to the tile: the tile is off the screen, and the player drags buildings instead of moving
+// the map under them.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;

@@ -42,7 +42,7 @@ void GuideStepCameraFocusOnEnemyHint::OnEnter() {
     GuideStepCameraFocus::OnEnter();
 }
 
-// Each frame starts from the current distance, so that no other zoom is undone.
+// Moves the camera as far away as it can go. Starts from the current distance in each frame, to undo no other zoom.
 Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds) {
     return stage.tweens
         .Run(owner, 0.0f, 1.0f, seconds,
@@ -117,7 +117,7 @@ void GuideStepZoomCamera::OnEnter() {
     });
 }
 
-// A few notches of the wheel are enough, even far from the limit.
+// Whether the player has zoomed enough. A few notches of the wheel are enough, even far from the limit.
 bool GuideStepZoomCamera::IsReached() const {
     const float now = Stage().camera.CameraDistance();
     const auto [near, far] = Stage().camera.GetCameraDistanceRange();

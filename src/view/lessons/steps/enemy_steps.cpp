@@ -116,6 +116,6 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
             GuideTarget = tile;
         }
     }
-    Stage().FocusOn(GuideTarget);  // Otherwise the text could cover the tile.
+    Stage().FocusOn(GuideTarget);  // Moves the tile to the middle, where no text covers it.
     GuideStepUnlockTile::OnEnter();
 }

@@ -12,7 +12,7 @@ protected:
 private:
     void Act() override;
 
-    // Corners of the rectangles that enemies fill. Two equal corners mean a band that starts there.
+    // Opposite corners of the rectangles that enemies fill. From two equal corners, they fill a band of tiles upwards.
     const std::vector<Way> _ways;
     const SpawnEnemies _wave;
 };

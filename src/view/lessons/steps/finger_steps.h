@@ -123,7 +123,7 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
-// The text is beside the button, because the building's description is above it.
+// The player taps the build button. The text is beside it, because the building's description is above it.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)

@@ -69,7 +69,7 @@ private:
     bool _showsWay = false;
 };
 
-// Waits by the scaled clock, which a pause slows.
+// Waits for some seconds of scaled time, which runs slowly during a pause.
 class GuideStepWaitForSeconds : public GuideStepBase {
 public:
     explicit GuideStepWaitForSeconds(float waitTime) : _waitTime(waitTime) {}

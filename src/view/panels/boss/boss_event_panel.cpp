@@ -19,7 +19,7 @@ namespace {
 
 constexpr float SpeakingSeconds = 5;
 
-// What the boss says first in a match, and at his later visits in turn.
+// What the boss says at his first visit in a match, and at each of the later ones in turn.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
 constexpr std::string_view LaterGreetings[] = {
     "又是尔？吾以为尔早已溺毙。",
@@ -61,7 +61,7 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     ShowAttackSize();
     for (const int eventId : wave.boss_events) AddOffer(eventId);
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        if (IsClosed()) return;  // The accepted offer has already changed the stock.
+        if (IsClosed()) return;  // Leaves the offers as they are: the accepted one has already changed the stock.
         for (const Ref<TabBossEventItem>& offer : _tabBossEventUIItems) offer->Refresh();
     });
     btnConfirm->SetInteractable(false, "请先选择一个条件");

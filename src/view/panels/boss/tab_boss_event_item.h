@@ -19,7 +19,7 @@ public:
     // `index`, the offer's place, decides the title, the icon and whether the attack gets easier, stays or gets harder.
     void Init(const BossEventConfig& config, int index);
 
-    // Shows again what the offer costs or brings, which depends on the stock.
+    // Updates what the offer costs or brings, which depends on the stock.
     void Refresh() const { DescText->SetText(DescribeResources()); }
 
     void SetSelected(bool selected, bool force = false);

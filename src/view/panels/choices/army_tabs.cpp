@@ -23,8 +23,8 @@
 
 namespace {
 
-// Whether the card may say that the buff shows in battle but not in the unit's numbers. That would be wrong for the
-// types in `Others`.
+// Whether the card may tell the player that he will see such a buff only in a fight. For the types in `Others`, that
+// would be wrong.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -46,8 +46,8 @@ bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
            bondCount > buff.Integer(2);
 }
 
-// Returns the size of the unit's largest bond after one more unit has joined the bonds of `tags`. `count` is its size
-// now. `joins` means that this unit itself gets the tags.
+// Returns the size of the unit's largest bond once one more unit has these tags. `count` is its present size. `joins`
+// tells that this unit itself gets the tags.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -56,8 +56,8 @@ int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const F
     return count;
 }
 
-// Returns a line for each of the army's boons that ends once these bonds have one more unit. `joining` is the unit that
-// gets the tags, if the player has it already.
+// Returns a line for each of the army's boons that ends once one more unit has these tags. `joining` is the key of the
+// unit that gets them, if the player has it already.
 std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
     const auto& match = scene.Need<MatchView>();
     const auto& army = match.Read<SoldierModel>();

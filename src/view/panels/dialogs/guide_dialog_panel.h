@@ -16,7 +16,7 @@ public:
     Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
     Ref<Image> Portrait;
 
-    void Init(std::vector<std::string> keys, bool globalClickClose);  // False for words that ask for an action.
+    void Init(std::vector<std::string> keys, bool globalClickClose);  // Pass false if the words ask for an action.
     void OnClick();
 
     RECORD_OF_BASE(GuideDialogPanel, PanelBase, Text, ContinueText, SkipText, GlobalClickImage, Portrait)

@@ -16,7 +16,7 @@ Task<> EndlessGameOverPanel::Init(bool abandonGame) {
     HideBtn->SetActive(match);
     if (match) {
         ShowHeroPortrait(*pages->HeroImg);
-    } else {  // FinishEndlessRun deletes the run, so this comes first.
+    } else {  // Reads the run now, because FinishEndlessRun deletes it.
         const auto& run = PlayerScope(GetScope()).Need<EndlessDataManager>().EndlessLevelData();
         ShowPortraitOf(run ? run->HeroId : 0, *pages->HeroImg);
     }

@@ -29,7 +29,8 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     else
         co_await FinishMatch();
 
-    // A player whose town has fallen can still have won the battle. So its replay ends the same way for everybody.
+    // The replay of a battle ends the same way for everybody: even a player whose town has fallen can have won the
+    // battle.
     const bool hasFought = reason.empty(), isBattle = setup.IsBattleMode();
     win |= isBattle;
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
@@ -54,7 +55,8 @@ Task<> GameOverPanel::FinishMatch() {
         co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
 }
 
-// Shows the wins that the next difficulty needs as stars. Adds this match's win, which the account doesn't count yet.
+// Shows a star for each win that the next difficulty needs, and fills those that the player has won. Adds this match's
+// win, which the account does not count yet.
 void GameOverPanel::ShowDifficulty() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();

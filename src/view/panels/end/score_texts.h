@@ -10,7 +10,7 @@
 
 // Texts for the score of a finished match.
 
-// False if the line is a factor for a win, a new try or the difficulty, and the factor is 1.
+// False for a line that only says that the factor for a win, a new try or the difficulty is 1.
 bool IsScoreShown(const ScoreUnit& line);
 
 // For example "Enemies sent back: 512". `place` is the player's rank among all who have contributed, if it is known.

@@ -11,7 +11,7 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 
 // Two requests at a time, such as a sign-out while the window closes, share one question. A player who must leave is
-// asked again if he does not.
+// asked until he does.
 Task<bool> MatchExit::Leave(Choice choice) {
     bool leaves = false;
     do {
@@ -32,7 +32,7 @@ Task<bool> MatchExit::SaveOrAsk(Choice choice) {
     if (!match || co_await Save(*match)) co_return true;
     match->SetTimeHeld(this, true);
     const bool leaves = co_await Ask(choice);
-    if (leaves) co_await Save(*match);  // The player may have made room on the disk.
+    if (leaves) co_await Save(*match);  // Tries again, because the player may have made room on the disk.
     match->SetTimeHeld(this, false);
     co_return leaves;
 }

@@ -37,7 +37,7 @@ public:
         return renderPassInput & NormalsInput ? PixelNormals::CameraDepthNormal : PixelNormals::Reconstruct;
     }
 
-    // The width or height of the smaller picture, if that of the whole picture is `pixels`.
+    // Converts the whole picture's width or height to that of the smaller picture for the occlusion.
     int TargetSize(int pixels) const;
     virtual float MaxRadiusPixels(int width, int height) const;
 

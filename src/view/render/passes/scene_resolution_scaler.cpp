@@ -15,7 +15,7 @@ void SceneResolutionScaler::Apply() {
     scope.Need<Renderer>().pictureFormat =
         PictureFormat{.width = scaled(screen.Width()),
                       .height = scaled(screen.Height()),
-                      // The picture has no mipmaps.
+                      // Replaces other filters by Smooth, because the picture has no mipmaps.
                       .filter = filterMode == TextureFilter::Point ? TextureFilter::Point : TextureFilter::Smooth,
                       .hdr = scope.Need<SettingsUtil>().GetUserSettings().HDROn};
 }

@@ -23,7 +23,7 @@ MeshData FunnelWall() {
             wall.indices.insert(wall.indices.end(), {corner + left, above + right, corner + right});
         }
     }
-    // The bounds of the moving funnel, for the test whether it is in the picture.
+    // Gives the mesh the bounds of the moving funnel, for the test whether it is in the picture.
     wall.vertices.front().position = {-4, 0, -4};
     wall.vertices.back().position = {4, 8, 4};
     return wall;

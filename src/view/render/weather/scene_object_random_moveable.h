@@ -14,7 +14,7 @@ public:
     MoveType move_type = MoveType::LINEAR;
     std::vector<Ref<ParticleSource>> playing_particle_list, stop_particle_list;
 
-    // LINEAR: starts outside a corner of the map, crosses the town and goes as far again.
+    // LINEAR: starts outside a corner of the map, crosses the town and goes on for the same distance.
     int map_width = 0;
     float speed = 1;  // Tiles a second.
     float linear_end_point_height = 1;

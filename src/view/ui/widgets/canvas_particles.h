@@ -20,7 +20,7 @@ public:
     CanvasParticles() { raycastTarget = false; }
 
     void Play();
-    void Stop();  // Particles in flight live on.
+    void Stop();  // Starts no more particles. Those in flight live on.
     bool IsPlaying() const;
 
     void Paint(Painter& painter) override;

@@ -257,7 +257,7 @@ TEST_F(Mall, DiamondsAreThereOnce) {
     road.Refuse(UserPaymentApi::FakePurchase, ErrorKind::IAP_ALREADY_PURCHASED);
     now.at(1)->OnButtonClick();
     Finish();
-    const auto isTaken = [&](size_t place) {  // The page is rebuilt when the account has been fetched.
+    const auto isTaken = [&](size_t place) {  // Searches again, because each fetch of the account rebuilds the page.
         const auto items = mall->regularHolder->GetAllWithin<RechargeItem>();
         return items.size() > place && items[place]->buttonText->Text() == "Taken";
     };

@@ -61,7 +61,7 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
-// Every player begins with gatekeepers, and an upgrade may use up all copies.
+// A gatekeeper is never new, because every player begins with some, even if an upgrade has used up all copies.
 TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
     const std::tuple<int, int, bool> cases[] = {
         {Gatekeeper, 0, false}, {SporePicker, 0, true}, {SporePicker, 1, false}};
@@ -130,7 +130,8 @@ TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
-// The player rises from level 6 with 40 experience to level 7 with 10. A view covers his card, but not the card's copy.
+// The player rises from level 6 with 40 experience to level 7 with 10. A view covers his card, so the experience flies
+// to a copy of the card.
 TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Get<AccountLevel>().SetLevelInfo({.Level = 6, .LevelScore = 40});
     app.Get<AccountLevel>().TakeGainedScore();

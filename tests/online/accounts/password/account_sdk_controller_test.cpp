@@ -36,7 +36,7 @@ struct PasswordFlows : PasswordFixture {
     }
 
     ScriptedPeer peer;
-    AccountFailure failure;  // From the last event that had one.
+    AccountFailure failure;  // The failure of the last event that had one.
 };
 
 TEST_F(PasswordFlows, BadInputIsToldAndNeverSent) {

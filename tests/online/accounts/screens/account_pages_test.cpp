@@ -63,7 +63,7 @@ TEST_F(AccountWebPages, AForeignPageGetsNoScriptAndIsNotObeyed) {
     expectIgnored("https://elsewhere.example/");
     View().Send("close");
 
-    // A link from a mail leads to our own server, but the account services have not opened this page.
+    // A page of our own server is foreign, too, if the account services have not opened it.
     app->Need<WebViewClient>().ShowOrCreateWebview(server.Url() + "/agreement/terms");
     app->Sdk().LogOff();
     expectIgnored(View().address);

@@ -109,7 +109,7 @@ TEST_F(SigningIn, ARenewalThatComesAfterALogoutOrAnotherLoginChangesNothing) {
     EXPECT_EQ(app->State().User.Id, other.User->Id);
     EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "hide"));
 
-    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // A phone's session serves both kinds.
+    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // A phone's session also counts as one of e-mail.
     EXPECT_EQ(app->Outcome(app->Sdk().Renew(Kind::Guest)), Code::Unauthenticated);
     renewal = app->Sdk().Renew(Kind::Phone);
     app->Manager().Logout();

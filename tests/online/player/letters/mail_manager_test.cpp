@@ -23,7 +23,8 @@ struct MailTest : PlayerFixture {
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
 
-    // The clock stands still during each call. Otherwise all attempts would be over before the first answer.
+    // Runs frames until the condition holds. The clock stands still during each call, because the game would otherwise
+    // use up its attempts before the first answer.
     template <typename Condition>
     void WaitUntil(Condition condition) {
         auto& calls = Account().Need<AccountCalls>();

@@ -121,7 +121,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// In a room, the match continues behind the end page.
+// The result must be that of the tick that ended the match, although a match in a room continues behind the end page.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);

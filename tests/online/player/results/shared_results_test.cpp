@@ -23,7 +23,7 @@ std::vector<std::string> Results(ScriptedRoom& room, int device, const Configura
     return results;
 }
 
-// The size of each wave's attack, for each answer to the boss and without one.
+// Returns the sizes of each wave's attack: first without an answer to the boss, then for each possible answer.
 std::vector<int> AttackSizes(Match& match) {
     std::vector<int> sizes;
     for (const EnemyGenerateConfig& wave : match.Need<EnemyModel>().GetEnemyGenerateConfigList()) {

@@ -137,7 +137,7 @@ private:
     std::vector<std::string> _seen;
 
 protected:
-    ScriptedPeer peer;     // Its threads use the members above.
+    ScriptedPeer peer;     // Declared after the members above, because its threads use them.
     DialogRequest dialog;  // The last dialog.
 
 private:
@@ -208,7 +208,7 @@ TEST_F(EasyRealNameAgentTest, AMinorIsWarnedOnceAndPlaysInHisHours) {
     const auto verify = [&] { return agent.VerifyRealNameInfo(Name, MinorsNumber, IdentifyType::IdCard); };
     Seen();
 
-    // A dialog that closes by itself confirms nothing, nor does the first button.
+    // Neither a dialog that closes by itself nor its first button confirms anything.
     for (const auto& answer : {&DialogRequest::onUnanswered, &DialogRequest::onConfirm}) {
         const auto refused = verify();
         EXPECT_THAT(Seen(), ElementsAre("dialog 提示"));

@@ -63,7 +63,7 @@ TEST(SoldierBuffs, ALargerMaximumHealsByItsShareAndIsCutWhenItEnds) {
 
 TEST(SoldierBuffs, HoldingStillStacksUntilTheFirstStepOrTheEnd) {
     DrillGround ground(DrillTables({{"hold_still", "all,2,1,3"}, {"atk_value", "all,1"}}));
-    ground.AddBuffs(2);  // The second buff also counts once by itself.
+    ground.AddBuffs(2);  // The second buff is the one that stacks. It also counts once by itself.
     const Entity guard = ground.Enlist(1, "guard_lv1");
     const auto stacksAfter = [&](int ticks) {
         ground.Run(ticks);

@@ -76,7 +76,7 @@ TEST_F(PeopleMovement, SearchesAreRationedAndANewOrderVoidsOneThatWaits) {
     Pass(1);
     Send(walkers[0], {5, 8});
     Pass(1);
-    // Each path is 45 cells long. A tick finds three of them.
+    // Each path is 45 cells long, so a tick finds only three of them.
     for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);
     Pass(12);
     EXPECT_TRUE(IsAt(walkers[0], {5, 8}));

@@ -14,8 +14,8 @@ void ExpectNear(Vector3d actual, Vector3d expected, double tolerance = 0.01) {
     EXPECT_LT(double(Vector3d::Distance(actual, expected)), tolerance) << actual.ToString();
 }
 
-// One soldier with the first `buffCount` buffs of his tables, and an enemy point in his range. A tick takes an eighth
-// of a second.
+// One soldier who attacks a point in his range. He has the first `buffCount` buffs of his tables. A tick takes an
+// eighth of a second.
 struct Range : DrillGround {
     Range(DrillTables tables, std::string_view key, int buffCount = 0) : DrillGround(std::move(tables)) {
         AddBuffs(buffCount);

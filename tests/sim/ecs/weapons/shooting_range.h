@@ -46,7 +46,7 @@ struct ShootingRange : TestBattle {
                            SmallTownTables tables = BattleTables(), RunSave save = {}, int workers = 1)
         : TestBattle(With(std::move(tables), std::move(weapons), buffs), BattleField(), std::move(save), workers) {}
 
-    // Relative to the headquarters.
+    // Returns the place on the map that has this offset from the headquarters.
     Vector3d Point(Fix x, Fix z, Fix height = 1) const { return Vector3d(Tile({}).x + x, height, Tile({}).y + z); }
 
     const BuffSet* Buffs(const std::vector<int>& ids) { return &Need<BuffSets>().Of(LocalPlayer, ids); }

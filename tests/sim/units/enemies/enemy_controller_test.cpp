@@ -87,7 +87,7 @@ TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
     }
 }
 
-// Late waves leave no pause, and a player should not lose many minutes.
+// Late waves leave no pause. If a backup waited for one, the player could lose many minutes.
 TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
     battle.RunTo(2);

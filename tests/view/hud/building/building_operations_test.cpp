@@ -59,7 +59,7 @@ struct Operations : testing::Test {
         return stock;
     }
 
-    // Two quick taps give one order, at the price that was shown.
+    // Taps the confirm button twice. This must give only one order, at the price that was shown.
     void ConfirmTwice(const ResourceBalance& shown) {
         std::map<std::string, int> expected = Stock();
         for (const auto& [key, count] : shown.stock) {

@@ -81,7 +81,8 @@ TEST_F(PlacingTest, OnlyTheFreeOneNamesNoPrice) {
     EXPECT_TRUE(cost->IsActive() && !free->IsActive()) << "the clock that it follows stands nearly still";
 }
 
-// The list has shown other buildings before. The panel beside the place has shown only this one.
+// The list and the panel beside the place must show the prices in the same order, although the list has shown other
+// buildings before.
 TEST_F(PlacingTest, PricesStandInOneOrder) {
     const auto pricesIn = [this](std::string_view panel) {
         std::vector<std::string> prices;

@@ -86,7 +86,7 @@ TEST_F(HudStatus, TheBackKeyOpensAndClosesTheSettings) {
     }
 }
 
-// With waves close together the prompt stays from one to the next.
+// If waves are close together, the prompt stays visible from one to the next.
 TEST_F(HudStatus, AWaveThatSetsOutIsHeardThoughThePromptStays) {
     auto& events = game.Scene().Need<EventBus>();
     const auto isHeard = [&](const EnemyPromptArg& prompt) {

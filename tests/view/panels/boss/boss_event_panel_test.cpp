@@ -81,7 +81,7 @@ TEST_F(BossEvent, ABossWaitsWhileThePlayerBuilds) {
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next building";
     Wait(1.5);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
-    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // Meant for what was there before.
+    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // A tap for what was there before.
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
 }

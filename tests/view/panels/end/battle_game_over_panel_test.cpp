@@ -61,7 +61,7 @@ TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
     EXPECT_EQ(TextOf("sheet/rank"), "The server has lost this match");
 }
 
-// Both halls can fall at the same moment.
+// If both halls fall at the same moment, both players get the first place.
 TEST_F(EndOfBattle, ExplainsAnUnexpectedPlaceOrScore) {
     const auto panel = Scene().Need<PanelSystem>().Show<BattleGameOverPanel>("battle_game_over_panel");
     panel->ShowRank({.LastRank = 0, .LastScoreChange = 1});

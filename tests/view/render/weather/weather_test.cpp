@@ -15,7 +15,7 @@ using MoveType = SceneObjectRandomMoveable::MoveType;
 
 class Weather : public testing::Test {
 protected:
-    // A new object with a component, which starts in the next frame.
+    // Adds a component to a new object. It starts in the next frame.
     template <typename T>
     Ref<T> Add() {
         return root.AddChild("weather")->Add<T>();

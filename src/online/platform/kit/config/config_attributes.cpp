@@ -123,13 +123,13 @@ constexpr ConfigAttribute All[] = {
     {Package, "BytedanceAnalyse", Kind::RequireAppParam, "bytedance_appId bytedance_channel"},
     {Package, "FaceBookAgent", Kind::RequireAppParam, "fb_app_id fb_app_secret"},
 
-    // Tags.
+    // Tags: their enum, and the default tag of some channel types.
     {"BaseChannelTag", "", Kind::ChannelTag},
     {"ChannelType", "IOS", Kind::DefaultTag, "International"},
     {"ChannelType", "GooglePlay", Kind::DefaultTag, "International"},
     {"ChannelType", "ShangYou", Kind::DefaultTag, "Polymerize"},
 
-    // Fields, for an editor.
+    // How an editor shows the fields.
     {"SdkConfig", "usePDns", Kind::ToggleDefaultAppParam, "accountID accessKeySecret accessKeyId"},
     {"SdkConfig", "appParams", Kind::AppParam},
     {"SdkConfig", "tags", Kind::ChannelTagsGUI},

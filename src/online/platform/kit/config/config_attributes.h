@@ -20,7 +20,7 @@ ENUM(AttributeKind,
 // clang-format on
 
 struct ConfigAttribute {
-    std::string_view type, member;  // What the rule belongs to. If `member` is empty, the type itself.
+    std::string_view type, member;  // The member that the rule is for. If empty, the rule is for the type.
     AttributeKind kind;
     std::string_view arguments = "";  // Separated by spaces.
 

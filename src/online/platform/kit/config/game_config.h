@@ -48,7 +48,7 @@ struct GameConfig {
     std::string Id, Name, Version;
     DistroInfo Distro;
 
-    // Return the distribution's first type. Unknown if it has none, or one with an unknown name.
+    // Return the distribution's first type. Unknown if there is no type, or if its name is unknown.
     UniversalSdkType GetDefaultGrantTypeKey() const;
     UniversalSdkType GetDefaultPayTypeKey() const;
     std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;

@@ -16,7 +16,7 @@ struct AndroidAgentInfo {
     AndroidAgentType androidAgent = AndroidAgentType::None;
     std::string version;
 
-    // Both are empty for None.
+    // Return "" if `androidAgent` is None.
     std::string GetAndroidPackageName() const;
     std::string packageNameWithVersion() const;
 
@@ -76,7 +76,7 @@ struct SdkConfig {
     std::vector<SpecialAgentConfig> specialAgentConfigs;
     std::vector<VantorSdkInfo> vantorSdks;
 
-    // The channel's own tags and its default ones.
+    // The channel's own tags and the default tags of its type.
     std::set<std::string> FinalTags() const;
     bool HasTag(std::string_view tag) const;  // Ignores case.
     bool HasTag(BaseChannelTag tag) const { return HasTag(EnumName(tag)); }

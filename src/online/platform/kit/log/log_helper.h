@@ -58,7 +58,7 @@ public:
     void ClearLog();
 
 protected:
-    // When the log has more than `limit` records, the next one clears it.
+    // When the log has more than `limit` records, it is cleared before the next record is added.
     LogHelper(Scope& app, size_t limit, bool isShowLog);
 
     void Keep(LogData record);

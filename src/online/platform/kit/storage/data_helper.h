@@ -54,7 +54,7 @@ public:
     Path InternalPath(std::string_view name) const;
 
     // The app's private folder: the result of `askFilesFolder`, or "files" in the persistent folder if that is not set.
-    // If it throws, the persistent folder is used.
+    // If `askFilesFolder` throws, the persistent folder is used.
     Path InternalPersistentPath() const;
     std::function<Path()> askFilesFolder;
 

@@ -51,7 +51,7 @@ std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load
     return std::nullopt;
 }
 
-// Nullopt if the file is missing, empty or damaged; the last two are logged. Throws if it can't be opened.
+// Nullopt if the file is missing, empty or damaged. Logs all but a missing file. Throws if it can't be opened.
 template <typename T>
 std::optional<T> LoadJsonWithCrypt(const DataHelper& data, const std::filesystem::path& path, std::string_view secret) {
     if (!data.Exists(path)) return std::nullopt;

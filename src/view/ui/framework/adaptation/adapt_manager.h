@@ -29,7 +29,7 @@ public:
 
     bool IsLandscape() const { return _screen.Width() > _screen.Height(); }
 
-    // Also tells the adapter the present orientation.
+    // Adds an adapter, and tells it the present orientation.
     void Register(AdaptBehaviour& adapter);
     void Remove(AdaptBehaviour& adapter);
 

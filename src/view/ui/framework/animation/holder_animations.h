@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A holder that fades while it slides in from `offset`, and out to the same side. With isConsistentDirection, it leaves
+// Slides and fades its holder in from `offset`, and out to the same side. With isConsistentDirection, the holder leaves
 // to the opposite side.
 class SlidingHolderAnimation : public UIAnimation {
 public:

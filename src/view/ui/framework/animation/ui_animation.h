@@ -25,7 +25,7 @@ public:
     virtual void PlayShowAnimation() {}
     virtual Tween DoShowAnimation() { return {}; }
 
-    // The player's confirming click, and two further states that each screen defines for itself.
+    // Animations for the player's confirming click, and for two further states that each screen defines for itself.
     virtual void PlayInteractAnimation() {}
     virtual Tween DoInteractAnimation() { return {}; }
     virtual void PlaySpecialAnimation1() {}

@@ -20,7 +20,7 @@ ObjectSetter ScaleAlong(Vector2 axes) {
     };
 }
 
-// Moves relative to where the layout or another animation puts the object.
+// Moves the object away from the place that the layout or another animation gives it.
 ObjectSetter MoveAlong(Vector3 axis) {
     return [axis, last = 0.0f](Object& object, float value) mutable {
         object.SetLocalPosition(object.LocalPosition() + axis * (value - last));

@@ -15,8 +15,8 @@ namespace {
 constexpr float KeyDegreesPerSecond = 100;
 constexpr float DegreesPerFingerDegree = 0.167f;
 
-// A flick goes on at the drag's average speed. These are the tiles that it moves for a hundred pixels of the drag,
-// across and ahead.
+// After a flick, the view glides on at the drag's average speed. For this speed, a drag of a hundred pixels counts as
+// so many tiles, sideways and ahead, when the camera is as close or as far away as it can be.
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
 constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
@@ -74,7 +74,7 @@ void CameraGestures::Glide() {
 }
 
 void CameraGestures::OnTouch(const Touch& touch) {
-    if (touch.phase == TouchPhase::Began) {  // Even under a lock, which may open before the finger lifts.
+    if (touch.phase == TouchPhase::Began) {  // Also under a lock, because the lock may open during the touch.
         _isFirstTouchOnScene = IsOnOpenGround(touch.position);
         _dragStart = touch.position;
     }

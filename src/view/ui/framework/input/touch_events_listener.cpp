@@ -77,7 +77,7 @@ void TouchEventsListener::ListenClickGesture(const Owner& owner, ClickGestureDel
 
 void TouchEventsListener::EraseListeningTouchEvent(int priority) {
     for (TouchEventListener& listener : _touchEventListeners) {
-        // Not erased, because a loop over the list may be running.
+        // Only clears the entry's owner, because a loop over the list may be running.
         if (listener.priority == priority) listener.owner = {};
     }
 }
@@ -115,8 +115,8 @@ void TouchEventsListener::Route(const Input& input) {
     _wasPointerOverUi = !hasMovedOn && now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
-// Frees the listeners whose finger has lifted. While another finger is down, no touch reports the end of this one, and
-// some devices never reuse its number.
+// Frees the listeners whose finger has lifted. Otherwise they could wait for it for ever: while another finger is down,
+// no touch reports that this one lifts, and some devices never reuse its number.
 void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
     const bool isMouseInUse = input.touches.empty() && (input.mouseHeld || input.mouseReleased);
     for (TouchEventListener& listener : _touchEventListeners) {
@@ -214,7 +214,8 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
-// The next frame is always quick enough, because a slow frame may report the end of a quick tap late.
+// Whether the finger has lifted soon enough for a click. The next frame is always soon enough, because a slow frame may
+// report the end of a quick tap late.
 bool TouchEventsListener::WasQuick() const {
     return _clock.RealTime() - _clickStartTime <= ClickTimeTolerance || _clock.FrameCount() <= _clickStartFrame + 1;
 }

@@ -33,8 +33,8 @@ void BackKey::Press() {
     const double now = _app.Need<FrameClock>().UnscaledTime();
     if (now < _restsUntil) return;
     _restsUntil = now + Rest;
-    // Anything that listens closes at a press beside it. It is in front of all windows, because the press that opened a
-    // window would have closed it.
+    // First closes tips, menus and the like, which close at any press beside them. They are in front of all windows:
+    // the press that opens a window would have closed them.
     if (pressedBeside.HasListeners()) return pressedBeside.Raise();
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
@@ -47,8 +47,8 @@ void BackKey::Press() {
     front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
-// A view without an X can have a blocker behind it, which fills the screen. A tap on the blocker closes the view; while
-// the view needs an answer, the blocker is disabled. Returns the blocker of the front view, or null.
+// Returns the blocker of the front view, or null. A blocker fills the screen behind a view, and a tap on it closes the
+// view. While the view needs an answer, the blocker is disabled.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();

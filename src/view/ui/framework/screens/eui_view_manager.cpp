@@ -137,7 +137,7 @@ Ref<NewConfirmView> EUIViewManager::Ask(const std::string& key, NewConfirmView::
 Ref<ScreenBase> EUIViewManager::OpenView(std::type_index type, const std::string& key, Ref<Object> parent) {
     _visibleViews.Close(type);
     EUIBaseView& view = Make(key, parent);
-    _visibleViews.Close(type);  // Closing may have opened another view.
+    _visibleViews.Close(type);  // Closes a view that has opened because the old one closed.
     _visibleViews.Push(view, type);
     return view;
 }
@@ -147,7 +147,7 @@ Ref<ScreenBase> EUIViewManager::OpenPanel(const std::string& key, Ref<Object> pa
     _viewStack.CloseAll();
     EUIBaseView& panel = Make(key, parent);
     panel.Key = key;
-    _viewStack.CloseAll();  // Closing may have opened another panel.
+    _viewStack.CloseAll();  // Closes a panel that has opened because the old one closed.
     _viewStack.Push(panel);
     _visibleViews.Push(panel);
     return panel;

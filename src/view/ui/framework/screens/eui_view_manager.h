@@ -87,7 +87,7 @@ public:
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
     Task<> RewardsShown();  // Ends when no reward is shown or waits.
 
-    // Calls are counted, and each wait lasts at most `destroyTime` seconds. UILoadingScope makes both calls.
+    // Show the window until all waits have ended. Each lasts at most `destroyTime` seconds. UILoadingScope calls both.
     void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
         _waits.Begin(waiter, destroyTime, PanelHolder());
     }

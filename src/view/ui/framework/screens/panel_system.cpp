@@ -90,7 +90,7 @@ void PanelSystem::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         GameOver = true;
-        while (Top() && !CanShow(Top()->key)) PopPanel();  // They are useless after the match.
+        while (Top() && !CanShow(Top()->key)) PopPanel();  // Closes panels that are useless after the match.
     });
     events.Listen<ON_MANUALLY_MOVE_CAMERA>(*this, [this] {
         if (Top() && Top()->closeWhenCameraMove) PopPanel();

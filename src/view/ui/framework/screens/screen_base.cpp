@@ -15,7 +15,7 @@ void ScreenBase::Close() {
     if (_destroyed) return;
     if (IsTapped()) DoubleTapShield::Raise(GetScope());
 
-    // Last, because an opening animation that is cut short enables input again.
+    // Disables input last, because an opening animation that is cut short enables it again.
     CanvasGroup& group = CanvasGroup::Of(GetObject());
     group.interactable = group.blocksRaycasts = false;
 }
@@ -45,8 +45,8 @@ Object& ScreenBase::AddBlocker(const std::string& key, bool closes, bool passesT
     return blocker;
 }
 
-// Closes the screen, unless the tap hit the screen's own graphic. The blocker is in front of that graphic, because it
-// is a child of the screen.
+// Closes the screen, unless the tap hit the screen's own graphic. The blocker also gets taps on that graphic, because
+// it is in front of it.
 void ScreenBase::CloseUnlessHit() {
     const Ref<Graphic> ground = GetObject().Get<Graphic>();
     if (!ground || !ground->BlocksTouch(GetScope().Need<Pointers>().Position())) Close();

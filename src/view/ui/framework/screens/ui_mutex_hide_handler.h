@@ -18,7 +18,7 @@ public:
     MutexUIType UIType = MutexUIType::BuildingIssueIcon;
     float fadeTime = 0.15f;
 
-    // Calls are counted.
+    // A group stays hidden until MutexShowUI has been called as often as MutexHideUI.
     static void MutexHideUI(Scope& scene, MutexUIType type);
     static void MutexShowUI(Scope& scene, MutexUIType type);
 

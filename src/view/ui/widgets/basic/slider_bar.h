@@ -24,7 +24,7 @@ public:
 private:
     void Created() override;
 
-    // The nearest stop. Halfway between two, the one with the even number.
+    // Returns the nearest stop. If two are equally near, returns the one with the even number.
     float GetPagedValue(float value, float min, float max) const;
     void DragTo(Vector2 pixel);
 

@@ -33,7 +33,7 @@ void TipBubble::FollowTarget() {
     if (_placedOn && (_placedOn != _screen.GetScope().Get<CameraUtil>().ScreenSize() || HasTargetMoved())) Place();
 }
 
-// Ignores a target that only pulses.
+// Whether the target has moved since the tip was placed. Ignores small changes, because a target may pulse.
 bool TipBubble::HasTargetMoved() const {
     constexpr float Throb = 12;
     if (!_target) return false;
@@ -52,7 +52,7 @@ void TipBubble::Place() {
     const Vector2 size = _placedOn.emplace(_screen.GetScope().Get<CameraUtil>().ScreenSize());
     Content->RebuildLayoutNow();
     if (!_target)
-        return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // The player may still have to read it.
+        return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // Moves to the middle to stay readable.
     _target->RebuildLayoutNow();
     _placedAt = _target->WorldRect();
     const TipDirection withRoom = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);

@@ -5,7 +5,7 @@
 namespace {
 
 struct TipSide {
-    Vector2 away;  // From the target.
+    Vector2 away;  // The direction from the target to the tip.
     float arrowDegrees;
 };
 
@@ -13,7 +13,7 @@ struct TipSide {
 constexpr TipSide TipSides[] = {{{1, -1}, 135}, {{-1, -1}, 45}, {{1, 1}, -135}, {{-1, 1}, -45},
                                 {{0, -1}, 90},  {{0, 1}, -90},  {{-1, 0}, 0}};
 
-// From the element's middle to its side or corner, in pixels, without its rotation.
+// Returns the way from the element's middle to its side or corner, in pixels. Ignores the element's rotation.
 Vector2 ToRimOf(const RectTransform& element, Vector2 side) {
     const Vector3 scale = element.GetObject().Scale();
     return Vector2{side.x * element.Size().x * scale.x, side.y * element.Size().y * scale.y} / 2;

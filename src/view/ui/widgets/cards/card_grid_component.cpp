@@ -51,7 +51,7 @@ void CardGridComponent::ShowAll() {
     for (const Group& group : _groups) counts.push_back(int(group.cards.size()));
     const auto bindCard = [this](int index, Object& cell) {
         PresetCardItem& item = *cell.Get<PresetCardItem>();
-        // Makes room for what opens beside the cell.
+        // Scrolls the whole cell into view, because the buttons for its card appear beside it.
         item.OnClickCallback = [this](PresetCardItem& tapped) { GlideTo(OffsetShowing(tapped.GetObject())); };
         item.Init(CardAt(index));
     };

@@ -23,8 +23,8 @@ public:
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
-    // The cell of the first card that can be upgraded now, or null. Scrolls to it if `mayScroll`; otherwise a cell out
-    // of sight is null, too.
+    // Returns the cell of the first card that can be upgraded now, or null. Without `mayScroll`, it does not scroll to
+    // the cell, and returns null if the cell is out of sight.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true);
 
 private:

@@ -24,7 +24,7 @@ constexpr int MostLevels = 1000;  // On the rope, even if a room or the server s
 // Null without an account. Then only the first level of the first difficulty is open.
 DifficultyManager* ProgressOf(Scope& scope) { return PlayerScope(scope).Find<DifficultyManager>(); }
 
-// The distance from which every enemy looks equally large.
+// Returns the camera's distance for this enemy. Large enemies get a larger one, so that all look equally large.
 float DistanceOf(const Model& enemy) {
     constexpr float DistanceOfSize = 5;
     const Vector3 size = enemy.extent.Size();
@@ -128,7 +128,7 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
                                        {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")});
-    const bool isFirstStep = _difficulty == 0 && _level == 0;  // With fewer waves, it takes less than the usual time.
+    const bool isFirstStep = _difficulty == 0 && _level == 0;  // It is shorter than the row says: it has fewer waves.
     if (!isFirstStep)
         help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
     // Only wins at the player's own level count, not those in a friend's harder room.

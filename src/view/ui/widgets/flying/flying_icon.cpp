@@ -28,7 +28,7 @@ void FlyingIconBase::AimAt(Ref<RectTransform> target, Vector3 endOffset) {
     _endOffset = endOffset;
 }
 
-// Hides it here, because it may be drawn once before Started.
+// Hides the icon at once, because it may be drawn before Started.
 void FlyingIconBase::Created() {
     _fullScale = GetObject().LocalScale();
     GetObject().SetLocalScale({});

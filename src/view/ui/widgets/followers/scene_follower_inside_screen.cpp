@@ -108,7 +108,7 @@ void SceneFollowerInsideScreen::FindCovered(Vector2 spacing) {
     }
 }
 
-// Finds a place beside the HUD. In front of the HUD, the sign would seem to belong to it.
+// Finds a place for the sign that is not in front of the HUD, because there it would seem to belong to the HUD.
 std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place) const {
     constexpr float Step = 2;
     const auto isFree = [this](Vector2 point) {

@@ -92,7 +92,7 @@ void UISceneFollower::Follow(const ScreenProjection& projection) {
     if (hide) Park();
 }
 
-// Also called before its start, because a follower that is created during a frame is drawn at the end of it.
+// Moves the element over its point, even before OnStart, because a new follower is drawn in the frame that creates it.
 void UISceneFollower::MoveOverPoint(const ScreenProjection& projection) {
     _screenPoint = projection.ToScreen((followConstantPos ? constantPos : following_obj->Position()) + offset);
     if (!std::isfinite(_screenPoint.x + _screenPoint.y)) return Park();  // The point is in the camera's plane.

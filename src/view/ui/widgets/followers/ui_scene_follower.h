@@ -26,7 +26,7 @@ public:
     void HangOver(const IconAnchor& anchor, Vector3 offsetInWorld);
 
     Ref<Object> following_obj;
-    bool followConstantPos = false;  // Instead of following an object.
+    bool followConstantPos = false;  // Follows `constantPos` instead of `following_obj`.
     Vector3 constantPos;
     Vector3 offset;  // In world units.
 

@@ -38,7 +38,7 @@ bool MessageText::IsInSight() const {
 
 void MessageText::SlideAway() {
     auto& tweens = GetScope().Need<Tweens>();
-    // Moves relative to where the layout puts it.
+    // Moves the entry away from the place that the layout gives it.
     const auto slide = [this, slid = 0.0f](float distance) mutable {
         Object& holder = Holder->GetObject();
         holder.SetLocalPosition(holder.LocalPosition() + Vector3{distance - std::exchange(slid, distance), 0, 0});

@@ -10,7 +10,7 @@ public:
     Ref<::Image> Image;
     Ref<Label> CountText;
 
-    // Never shows a hidden count again.
+    // Once a call has hidden the count, no later call shows it again.
     void SetItemData(ItemData itemData, bool hideCount = false);
     const ItemData& GetItemData() const { return _itemData; }
 

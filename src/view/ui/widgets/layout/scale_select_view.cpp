@@ -21,7 +21,7 @@ Ref<Image> CopyOfDot(const Image& dot, Object& holder) {
 void ScaleSelectView::Init(int defaultIndex, std::function<void(int)> onCurrentIndexChanged) {
     _currentSelectIndex = -1;
     for (const auto& [item, size] : std::exchange(_itemSizeDeltaDict, {})) {
-        if (item) item->SetSizeDelta(size);  // Otherwise the curves would apply twice.
+        if (item) item->SetSizeDelta(size);  // Restores the size, or the curves would apply twice.
     }
     _indexChangedCallback = std::move(onCurrentIndexChanged);
     SetCurrentSelectIndex(defaultIndex, false, true);

@@ -21,7 +21,7 @@ void StandsAside::LateUpdated() {
     const auto* panels = GetScope().Find<PanelSystem>();
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     if (!panels || !canvas) return;
-    canvas->GetRectTransform().RebuildLayoutNow();  // New elements have no size yet.
+    canvas->GetRectTransform().RebuildLayoutNow();  // Gives new elements their size.
     RectTransform& element = RectTransform::Of(GetObject());
 
     std::swap(_taken, _known);
@@ -50,7 +50,7 @@ Rect StandsAside::Place() const {
                          element.ToScreen(_rest + body->GetRect().Max()));
 }
 
-// Prefers a place straight above or below. Zero if no place is free.
+// Returns how far the body must move to a free place, if possible straight up or down. Zero if no place is free.
 Vector2 StandsAside::FindShift() const {
     constexpr float Column = 32;
     const float width = float(GetScope().Need<Screen>().Width());

@@ -20,10 +20,10 @@ public:
     Event<int> OnDockerIndexChanged;
     Event<DockerBtnActionType> OnDockerActionChanged;  // Also raised if the button has a DockerBtnHelper.
 
-    // Its index is the number of buttons before it.
+    // Adds a button to the group. The first one has the index 0.
     void RegisterHandle(Button& button);
 
-    // For the current index, does nothing without `force`.
+    // Without `force`, does nothing if this index is already selected.
     void SetCurrentSelectIndex(int index, bool force = false);
     void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
 

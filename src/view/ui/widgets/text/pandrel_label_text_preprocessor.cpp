@@ -14,7 +14,7 @@ std::string_view AfterBlanks(std::string_view text) {
     return text.substr(std::min(text.find_first_not_of(TagBlanks), text.size()));
 }
 
-// <NAME = ADDRESS>TEXT: the text ends with its line, or before the next tag of its kind.
+// A link is written as <NAME = ADDRESS>TEXT. Its text ends at the end of the line, or before the next tag of that kind.
 struct LinkTagForm {
     std::string_view name, kind;
     bool needsEqualSign;
@@ -45,7 +45,7 @@ std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& fo
     const std::string_view address = value.substr(0, value.find_first_of(">\n"));
     const std::string_view closing = AfterBlanks(value.substr(address.size()));
     if (!closing.starts_with('>')) {
-        // The tags before the last one of this line are not closed either.
+        // Skips all tags before the last one of this line, because they are not closed either.
         if (const size_t last = address.rfind('<'); last != address.npos) skipped = text.size() - value.size() + last;
         return {};
     }

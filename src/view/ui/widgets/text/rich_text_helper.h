@@ -32,7 +32,7 @@ public:
     RECORD(RichTextHelper, TypewriteCompleted)
 
 private:
-    // The characters inside one kind of tag, by their places in the text without it.
+    // The characters inside one kind of tag. Their places in the text are counted without the tags.
     struct MatchData {
         explicit MatchData(std::string_view name);
 

@@ -49,8 +49,8 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     EXPECT_THAT(heard, ElementsAre("map", "map"));
 }
 
-// A tap may be over before the game learns of it. Its end does not come a frame later, because the button may be gone
-// by then.
+// A quick tap may begin and end within one frame. The button must get both in that frame, because it may be gone in the
+// next one.
 TEST_F(OverUi, AQuickTapReachesWhatGoesInTheSameFrame) {
     for (const bool usesMouse : {false, true}) {
         Object& button = Show(

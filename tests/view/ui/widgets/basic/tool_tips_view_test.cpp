@@ -11,7 +11,8 @@ struct ToolTips : MatchScreensFixture {
         target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
     }
 
-    // The sides of the target on which the tip's body is, as -1, 0 or 1.
+    // Returns where the tip's body lies: 1 is to the right of the target or above it, -1 to the left or below, and 0
+    // neither.
     Vector2 SideOfBody() const {
         const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
