@@ -239,7 +239,8 @@ void RealNameDebug::OnTick(std::chrono::seconds elapsed) {
     calendar.fixedNow = calendar.Now() + elapsed * std::max(TypedIn<int>(*timeSpeed), 1);
 }
 
-// Sets the clock to the typed date and time, unless there is no such date.
+// Sets the clock to the typed date and time. Values that are too large wrap around; dates such as 31 February are
+// ignored.
 void RealNameDebug::OnDateEdited(const std::string& /*typed*/) {
     using namespace std::chrono;
     if (normalRunTime) return;

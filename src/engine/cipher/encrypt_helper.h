@@ -27,8 +27,8 @@ std::string CustomDeConfuse(std::string_view confused, std::string_view key);
 std::string DesEncrypt(std::string_view text, std::string_view key);
 std::string DesDecrypt(std::string_view text, std::string_view key);
 
-// For packed data. Encrypting pads with spaces, which decrypting leaves in the text. Decrypting returns a text
-// unchanged if it cannot be deciphered.
+// Encrypt and decrypt the game's packed table files. Encrypting pads the text with spaces, and decrypting keeps them.
+// Decrypting returns a text unchanged if it cannot be deciphered.
 std::string DesEncryptEcbMode(std::string_view text, std::string_view key);
 std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 

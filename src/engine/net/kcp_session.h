@@ -30,7 +30,7 @@ public:
     // Resends what seems to be lost. Call it at least every UpdateInterval.
     void Update(uint32_t now) { _kcp.Flush(now); }
 
-    // Like Kcp::Unconfirmed. Grows while the peer is silent.
+    // The number of segments from the first unconfirmed one on, including unsent ones. Grows while the peer is silent.
     size_t Unconfirmed() const { return _kcp.Unconfirmed(); }
 
 private:

@@ -4,9 +4,8 @@
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// The mark on a button behind which something waits for the player. `of` names an entry of the table Questions:
-//
-//     "RedPoint": {"of": "mall"}
+// The mark on a button behind which something waits for the player. `of` names one of the Questions in red_point.cpp:
+// "RedPoint": {"of": "mall"}
 class RedPoint : public AccountDisplay {
 public:
     std::string of;

@@ -1,7 +1,6 @@
 #pragma once
 
-// True from the moment a match begins to load until its scene has loaded. Meanwhile, no other match can be described or
-// begun.
+// True from the request for a match until the loading scene opens. Meanwhile, no other match can be described or begun.
 struct MatchTransit {
     bool isUnderWay = false;
 };

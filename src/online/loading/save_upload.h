@@ -10,7 +10,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// The player can send a saved town to the developers' server, such as one that does not open.
+// Lets the player send a saved town, such as one that does not open, to the developers' server.
 
 using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 

@@ -28,7 +28,7 @@ std::string NativeAdapter::GetUniqueId() {
     return _uniqueId = IdAtServer(*server, _app.Need<Folders>(), device);
 }
 
-// The platform's id, or a digest of the device's.
+// Returns the platform's id for this device. If the platform has none, returns a digest of the device's own id.
 std::string NativeAdapter::GetDeviceId() {
     return GetAndroidID() == DEFAULTUUID ? GetBase64HashFromString(_device.Id(), 2, 2) : _androidId;
 }

@@ -82,6 +82,6 @@ private:
 
     std::mutex _mutex;  // Guards the members below, and the file on the disk.
     std::filesystem::path _file;
-    size_t _size = 0;        // The bytes of all events of this server.
+    size_t _size = 0;        // The size of this match's events since the server's last start, in bytes.
     std::string _unwritten;  // Lines that the disk has refused.
 };

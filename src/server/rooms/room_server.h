@@ -20,7 +20,7 @@ struct RoomServerSettings {
     std::string token = "123";        // Games have to send it to be let in.
     bool isForDevelopers = false;     // Accepts developers' commands.
     int silenceThatDisconnects = 10;  // Ends a session. The member can open a new one.
-    // The match starts this long after the first member has loaded, even if others are still loading.
+    // The match starts when all members have loaded, but at the latest this long after the first of them.
     int waitForLoading = 30;
     int silenceThatLoses = 120;        // Loses a battle. Must be long enough to restart the game.
     int lonelinessThatEnds = 3600;     // Ends a match to which no member is connected. Until then, it is paused.

@@ -96,7 +96,8 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
-    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);  // Its owner may have left the match.
+    // The owner may have left the match while the player is still in it.
+    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");

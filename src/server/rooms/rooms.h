@@ -48,7 +48,8 @@ public:
     // Removes a banned player from the queue, his room or his match.
     void Expel(int64_t playerId);
 
-    // Leaves the room. False if its cooperative match has begun without the player: he may still enter it.
+    // Leaves the room. If its cooperative match has begun but the player has not entered it yet, returns false and
+    // keeps his place, so that he can still join.
     bool Exit(int64_t playerId, int64_t roomId);
 
     // Joins the queue for battles. A battle begins with four players of the same match rules, or with two or three if

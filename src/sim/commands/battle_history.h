@@ -26,7 +26,8 @@ public:
 
     void Add(int frameIndex, const SyncCommand& command);
 
-    // The next loaded command, if it was handled after frame `frameIndex` or an earlier one. Otherwise null.
+    // Returns the next loaded command and moves on to the one after it. Null if that command was handled after a later
+    // frame than `frameIndex`, or if no command is left.
     std::optional<SyncCommand> NextAfter(int frameIndex);
 
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }

@@ -29,7 +29,8 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// Does not save an empty record. Otherwise LoadRun would miss this document in older runs, and refuse them.
+// Does not save an empty record. LoadRun requires every document that a model saves, and older runs do not have this
+// one.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }

@@ -13,7 +13,7 @@
 namespace {
 
 struct Guide {
-    std::string_view key;  // guide_rules.cpp has the rules of its match.
+    std::string_view key;  // The rules of the guide's match are in guide_rules.cpp, under the same key.
     void (*add)(Object& root);
 };
 

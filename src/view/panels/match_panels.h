@@ -24,7 +24,7 @@ private:
     void ShowBossEvent();
     void ShowSystemIntro();
 
-    std::optional<int> _offeringWave;  // The wave whose boss waits for an answer.
+    std::optional<int> _offeringWave;  // The id of the wave whose boss has made offers that are not answered yet.
     Ref<BossEventPanel> _offers;       // The panel with that boss's offers.
     std::deque<std::string> _waitShowSystemIntroQueue;
 };

@@ -79,8 +79,9 @@ public:
     // picture.
     bool ResumePresetTrial();
 
-    // LowerPreset lowers a high or dynamic frame rate first, then switches to the next cheaper preset. RaisePreset goes
-    // back by one preset. Both apply at once. False if there is nothing left to change.
+    // Each call changes one thing. LowerPreset lowers a high or dynamic frame rate; if the rate is already low, it
+    // switches to the next cheaper preset. RaisePreset goes back by one preset. Changes apply immediately. False if
+    // there is nothing left to change.
     bool LowerPreset();
     bool RaisePreset();
 

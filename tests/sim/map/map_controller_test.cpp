@@ -96,7 +96,7 @@ TEST(MapController, OpensWaitingTilesByItself) {
     match.Start();
     auto& map = match.Need<MapController>();
     map.UnlockTileByIndex({2, 2});
-    map.UnlockTileByIndex({2, 3});  // This tile has been waiting since the first one was unlocked.
+    map.UnlockTileByIndex({2, 3});  // This tile already waits in the queue, which must now skip it.
     match.Run(3);
     EXPECT_EQ(map.GetCurrentUnlockTileCount(), 2);
     count = 2;

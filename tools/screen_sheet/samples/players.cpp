@@ -72,7 +72,7 @@ std::vector<UserHistory> LongestGames() {
         game.Difficulty = 3 * 10'000 + 99;
         if (GameMapType(game.MapType) == GameMapType::EndlessMap) {
             game.DynamicInfo = fmt::format(R"({{"buffs": [{}]}})", helps);
-            game.Timestamp += 1'000'000;  // Lists endless runs first.
+            game.Timestamp += 1'000'000;  // Newer than all other games, so endless runs are listed first.
         }
         for (size_t at = game.DynamicInfo.find("\"count\": "); at != std::string::npos;
              at = game.DynamicInfo.find("\"count\": ", at + 1))

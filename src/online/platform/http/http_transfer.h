@@ -18,7 +18,8 @@ struct HttpHop {
     std::shared_ptr<const CertificatePins> pins;  // Null for the usual validation.
 };
 
-// Runs a hop with an easy handle of libcurl. Collects the response within its size limits.
+// Sets up an easy handle of libcurl for a hop, and collects the response within its size limits. The owner of this
+// object runs the handle.
 class HttpTransfer {
 public:
     explicit HttpTransfer(HttpHop hop);

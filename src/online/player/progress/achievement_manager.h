@@ -15,7 +15,7 @@ class Configurator;
 class GamePaymentManager;
 struct GameClientEvent;
 
-// The signed-in player's progress in each achievement. achievement_lookups.h explains what counts.
+// The signed-in player's progress in each achievement. During a match, AchievementController records it.
 class AchievementManager : public Owner {
 public:
     explicit AchievementManager(Scope& account);

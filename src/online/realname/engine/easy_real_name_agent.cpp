@@ -232,7 +232,7 @@ bool EasyRealNameAgent::IsFakeTime() {
 }
 
 // Asks the player to set the clock right or to enter his identity again. A verified identity resets LastLocalTime,
-// which is wrong if the clock was ahead before.
+// because that time is wrong if the clock was ahead before.
 void EasyRealNameAgent::TellFakeTime() {
     FakeTimeEvent.Raise();
     const DateTime onDevice = TimeUtil::ToDateTime(_device, RealNameSundry::Unix(LastLocalTime()));

@@ -28,7 +28,7 @@ public:
     void Clear();  // Clears everything but the request's index.
 
 private:
-    // Returns 0 for bytes that a short packet lacks.
+    // Bytes that are missing from a short packet count as 0.
     template <typename Number>
     Number HeaderField(size_t index) const {
         Number value = 0;

@@ -33,7 +33,9 @@ struct WebMessage {
 class WebView {
 public:
     struct Handlers {
-        std::function<bool()> shouldClose;  // If it returns true, the view is about to be destroyed.
+        // Called after the page has closed. Returns false to open it again, or true if the view is about to be
+        // destroyed.
+        std::function<bool()> shouldClose;
         std::function<void(const WebMessage&)> messageReceived;
         std::function<void(int statusCode, const std::string& address)> pageFinished;
         std::function<void(int code, const std::string& message, const std::string& payload)> loadingError;

@@ -116,7 +116,7 @@ struct DifficultyConfig {
     std::vector<float> card_level;
     std::vector<int> need_stars;
     std::string enemy_prefab;
-    std::string enemy_mode;  // The `mode` of its waves.
+    std::string enemy_mode;  // Selects the difficulty's waves: those with this `mode` in EnemyGenerateConfig.
     int time = 0;
 
     static constexpr std::string_view Table = "difficulty_config";

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A tick stops searching when the searched paths, measured in a straight line, exceed this number of cells.
+// Each tick searches paths until the sum of their straight-line lengths exceeds this number of cells.
 constexpr Fix SearchBudget = 100;
 
 bool IsCloserThan(auto a, auto b, Fix distance) { return (a - b).SqrMagnitude() < distance * distance; }

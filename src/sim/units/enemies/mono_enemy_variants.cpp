@@ -204,8 +204,8 @@ public:
 private:
     bool NeedStopWhenAttack() const override { return false; }
 
-    // Removes this enemy when only invincible ones are left, but not in a battle, because the last town to fall wins.
-    // The count is 0 in the first tick of a continued run.
+    // Removes this enemy when only invincible ones are left. In a battle it stays and attacks, because the battle ends
+    // only when one town is left. The enemy count is 0 in the first tick of a continued run.
     void AfterUpdate() override {
         if (_isBattle) return;
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();

@@ -43,7 +43,7 @@ public:
     bool IsBuildingUnlocked(std::string_view key) const { return _buildings.GetValueOrDefault(key, true); }
     bool IsBuildingUnlocked(int configId) const;  // False for an unknown id.
     bool IsResourceUnlocked(std::string_view key) const { return _resources.GetValueOrDefault(key, true); }
-    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both neighbours must be unlocked.
+    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both kinds of buildings in the rule must be unlocked.
     bool IsLabItemUnlocked(int id) const;
     bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // Whether the level after `level` is researched.
 

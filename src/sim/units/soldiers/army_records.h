@@ -111,7 +111,7 @@ struct InGameBuffDao {
 };
 
 struct DamageRecordDao {
-    std::string key;  // The key of any player's unit.
+    std::string key;  // Of a soldier group or a tower. The damage of all players' units with this key is added up.
     int64_t total_damage = 0;
     RECORD(DamageRecordDao, key, total_damage)
 };

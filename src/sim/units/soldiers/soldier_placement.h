@@ -28,8 +28,8 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Returns the tiles that are taken. These are the targets of the player's soldiers, without those who are setting
-    // out, and the corners between four walls.
+    // Returns the tiles that soldiers who set out cannot take: the destinations of the player's other soldiers, and the
+    // corners between four walls. `isSettingOut` tells which soldiers set out.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

@@ -30,8 +30,8 @@ public:
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // Shows a placeholder for each soldier. Each list has one entry per soldier. Earlier placeholders of the same
-    // widths are removed, the others stay.
+    // Shows a placeholder for each soldier; each list has one entry per soldier. Replaces only those earlier
+    // placeholders that have one of these widths.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
     void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.

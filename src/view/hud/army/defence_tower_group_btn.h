@@ -28,7 +28,7 @@ private:
     void OnPointerDrag(const PointerData& pointer);
     void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
-    void CallOff() override { _wasTaken = true; }  // The dragged building handles the back key itself.
+    void CallOff() override { _wasTaken = true; }  // On the back key, DraggedBuilding itself puts the building back.
 
     const DefenceTowerDao& Tower() const;
 

@@ -128,7 +128,8 @@ void GuideStepFingerClickBuildBuilding::OnEnter() {
     On<ENTER_BUILDING_PLACE_HOLDER>([this](const PlaceHolderArg&) { finished = true; });
 }
 
-// A quick tap may have changed the chosen building. The player could not choose again in this step, so it breaks.
+// Breaks the step if the build button is disabled. A quick tap may have changed the chosen building, and the player
+// cannot choose again in this step.
 void GuideStepFingerClickBuildBuilding::OnUpdate() {
     GuideStepFingerClickButtonWithTooltip::OnUpdate();
     const Ref<GuideMark> mark = FindMark(markType);

@@ -14,8 +14,8 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // Lets the card strike `target`. Without a target, the card is banned instead. `counter` is the other card if it
-    // counters this card.
+    // The card strikes `target`, a player's portrait. If `target` is null, the card is banned instead. `counter` is the
+    // other card if it counters this one, otherwise null.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

@@ -39,7 +39,7 @@ const SoldierGroupDao* FindGroup(const SoldierModel& army, std::string_view key)
     return group == groups.end() ? nullptr : *group;
 }
 
-// Whether the buff has no effect because the unit's largest bond, with `bondCount` units, exceeds the buff's limit.
+// Whether the buff only works in small bonds, and the unit's largest bond, with `bondCount` units, is too large for it.
 bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
     using enum GameBuffType;
     return (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) &&

@@ -2,7 +2,7 @@
 
 #include "view/panels/choices/level_up_panel_base.h"
 
-// The cards of the town's next level, paid with experience.
+// Offers the cards of the town's next level. Taking one costs experience.
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
     Ref<Object> HeadquarterHints;  // Tells that the headquarters can be upgraded.

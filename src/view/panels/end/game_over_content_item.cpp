@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int MostSprites = 20;  // From this score on, one sprite and a number are shown.
+constexpr int MostSprites = 20;  // Lower scores are shown as a row of sprites, others as one sprite and a number.
 constexpr float ItemSeconds = 0.3f, BarSeconds = 0.25f, StepSeconds = 0.03f;
 constexpr int ResultSteps = 20;
 constexpr int MostPoints = 1'000;  // The most points that a bar animates: a server can send any score.

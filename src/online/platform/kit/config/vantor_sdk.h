@@ -22,7 +22,8 @@ struct VantorSdkInfo {
     bool operator==(const VantorSdkInfo&) const = default;
 };
 
-// The package names are written as well, but ignored when read.
+// The JSON also contains the SDK's package names. Reading ignores them, because they follow from the type and the
+// version.
 template <>
 struct JsonForm<VantorSdkInfo> {
     static void Write(JsonWriter& json, const VantorSdkInfo& info);

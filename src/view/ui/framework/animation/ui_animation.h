@@ -19,7 +19,7 @@ public:
     virtual void PlayDeathAnimation() {}
     virtual Tween DoDieAnimation() { return {}; }
 
-    // For an element that is hidden and shown again, not destroyed.
+    // Hide or show an element without destroying it. Some screens also play Show once, when their content is ready.
     virtual void PlayHideAnimation() {}
     virtual Tween DoHideAnimation() { return {}; }
     virtual void PlayShowAnimation() {}

@@ -18,11 +18,9 @@ inline constexpr int CARD_ROTATE_SCENE = 5;
 inline constexpr int GLOBAL_CLICK_PRI = 100;  // Used by TouchEventsListener itself.
 }  // namespace TouchEventPriorities
 
-// Passes touches to their listeners, with the mouse as a finger. The app has one.
-//
-// A finger is offered to the listeners by priority. The first that accepts it keeps it until it lifts. Gestures are not
-// claimed: all listeners get a pinch or a rotation, and a click goes on until one consumes it. A listener ends with its
-// owner.
+// Passes touches to their listeners, with the mouse as a finger. The app has one. A finger is offered to the listeners
+// by priority. The first that accepts it keeps it until it lifts. All listeners get each pinch and rotation. A click
+// passes from listener to listener until a listener consumes it. A listener ends with its owner.
 class TouchEventsListener : public Owner {
 public:
     using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.

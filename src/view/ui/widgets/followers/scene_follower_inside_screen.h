@@ -9,8 +9,8 @@
 // The texts, pictures and buttons of the HUD, which this object's children must not cover.
 class ScreenObstacles : public Component {
 public:
-    // The HUD's groups are `first` and its next siblings, up to the last one before `end`, or up to the last of
-    // all if `end` is null.
+    // The HUD's groups are the siblings from `first` up to, but not including, `end`. A null `end` includes all
+    // siblings after `first`.
     Ref<RectTransform> first, end;
 
     static Ref<ScreenObstacles> Of(const Object& sign);  // Null if the sign may be anywhere.

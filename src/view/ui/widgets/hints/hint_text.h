@@ -10,7 +10,7 @@ class HintText : public Component {
 public:
     Ref<RectTransform> content;
     Ref<Label> text;
-    float deltaY = 100;  // The height at which the content ends.
+    float deltaY = 100;  // The local y to which the content moves.
     float scaleTime = 0.15f, moveTime = 1, fadeTime = 0.15f;
     Curve moveCurve;
 

@@ -15,7 +15,7 @@ std::string NameOfItem(Scope& scope, int itemId);
 // The description of a card's unit or building; empty for other items.
 std::string DescriptionOfItem(Scope& scope, int itemId);
 
-// The building that stands for a building card: the first one, if there are several.
+// The key of the building that a building card represents. If the card has several buildings, the key of the first one.
 std::string BuildingOfCard(const Configurator& tables, const ItemConfig& card);
 
 // Whether the player had no copy of the card before he got the last `copies`.

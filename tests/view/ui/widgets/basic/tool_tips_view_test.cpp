@@ -11,8 +11,8 @@ struct ToolTips : MatchScreensFixture {
         target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
     }
 
-    // Returns where the tip's body lies: 1 is to the right of the target or above it, -1 to the left or below, and 0
-    // neither.
+    // Returns the side of the target on which the tip's body is. x is 1 for right and -1 for left, y is 1 for above and
+    // -1 for below. 0 if they overlap on that axis.
     Vector2 SideOfBody() const {
         const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
