@@ -70,8 +70,11 @@ TEST(MemberQuota, LongMessagesAndCommandsWaitForTime) {
         member.device.Upload(41, ClickMilitaryButton{.playerId = 41});
         if (!hasCome) member.device.Upload(41, longOne);
         member.Run(5000);
-        if (!hasCome) EXPECT_THAT(member.Commands(), testing::ElementsAre(SyncMessage::ClickMilitaryButton));
-        if (hasCome) EXPECT_THAT(member.Commands(), testing::IsEmpty()) << "a member's commands keep their order";
+        if (hasCome) {
+            EXPECT_THAT(member.Commands(), testing::IsEmpty()) << "a member's commands keep their order";
+        } else {
+            EXPECT_THAT(member.Commands(), testing::ElementsAre(SyncMessage::ClickMilitaryButton));
+        }
         member.Run(6000);
         EXPECT_EQ(member.Commands().size(), 2u);
     }

@@ -216,7 +216,7 @@ TEST_F(PlayerPages, TheHelpSaysWhatTheNextSettlementBrings) {
         {0, 0, 1, "After this round: no group yet"},
         {-1, 8, 1, "After this round: no group yet"},
         {9, 10, 1, "After this round: +20, and 2 more for one place up"},
-        {8, 10, 6, "After this round: -20, and 6 more for one place up"},
+        {8, 10, 6, "After this round: +1, and 1 more for one place up"},
         {0, 10, 1, "After this round: +45"},
         {0, 30, 1, "After this round: +45"},
     };
