@@ -132,7 +132,7 @@ struct Server::Parts {
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
-        BringTablesUpToDate(site);  // Throws if the disk is full, before the journals get new lines.
+        BringTablesUpToDate(site);  // Usually throws on a full disk, before the journals get new lines.
         for (const KeptMatch& kept : roomServer.TakeUpKept()) rooms.TakeUp(kept);
         AddAllRoutes(settings);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);

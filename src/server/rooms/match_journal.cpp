@@ -76,6 +76,8 @@ void MatchJournal::SetExtension(const char* extension) {
     std::error_code failed;
     if (renamed != _file) std::filesystem::rename(_file, renamed, failed);
     if (!failed) _file = renamed;
+    // A start would take up the journal without its last lines.
+    if (failed == std::errc::no_space_on_device) RemoveFile();
 }
 
 void MatchJournal::Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take) {
