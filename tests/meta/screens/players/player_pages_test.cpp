@@ -26,13 +26,20 @@ struct PlayerPages : testing::Test {
     void SignIn() {
         game.SignIn(road.Url());
         own = game.Account().Need<PlayerProfile>().User()->PlayerId;
+        AwaitRewardCheck(0);
         EnterMenu();
     }
-    // Opens the menu, and waits until it has asked the server for a division reward.
+    // Opens the menu, and waits until the server has told it about the last settlement.
     void EnterMenu() {
+        const int checks = CountRewardChecks();
         game.app.Need<Scenes>().Load(MenuSceneName);
-        const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
-        game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
+        AwaitRewardCheck(checks);
+    }
+    // Each visit to the menu sends one of these calls.
+    int CountRewardChecks() const { return road.CountRequests(DivisionApi::CheckDivisionReward); }
+    void AwaitRewardCheck(int earlierChecks) {
+        ASSERT_TRUE(game.WaitFor([&] { return CountRewardChecks() > earlierChecks; }));
+        game.Await(game.Account().Need<AccountCalls>().Idle());
         game.Wait(1);
     }
     // Gives a player this score in the running period. A new player also gets a name.
@@ -194,9 +201,9 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
         hasLeft->wait(false);
         return road.Forward(request);
     });
-    const int told = road.CountRequests(DivisionApi::CheckDivisionReward);
+    const int checks = CountRewardChecks();
     game.app.Need<Scenes>().Load(MenuSceneName);
-    game.WaitFor([&] { return road.CountRequests(DivisionApi::CheckDivisionReward) > told; });
+    game.WaitFor([&] { return CountRewardChecks() > checks; });
     game.app.Need<Scenes>().Load(MenuSceneName);  // The answer arrives later, so it counts for the next visit.
     game.Frames(2);
     *hasLeft = true;
