@@ -15,5 +15,5 @@ RequestOutcome WrongList() { return {RequestResult::Failed, "动态配置信息�
 Task<HttpOutcome> FetchListedFile(Scope& app, HttpRequest request) {
     HttpClient client = PandrelService::GetSdk(app).Core.Http();
     client.Timeout = request.timeout = std::chrono::minutes(5);
-    return client.Send(std::move(request));
+    co_return co_await client.Send(std::move(request));  // The client must exist until the end of the call.
 }
