@@ -119,7 +119,7 @@ void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     if (last == -1 || health == last) return;
     const auto now = float(_clock->Time());
     // Starts no new flash before the last one is over: under constant fire the enemy would otherwise stay white.
-    if (!jumps && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
+    if (!jumps && health < last && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
     if (!_currentHealthBar) {
         auto& icons = GetScope().Get<SceneIconSystem>();
         const Vector3 above = {0, float(enemy.Config().height), 0};
