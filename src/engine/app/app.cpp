@@ -53,7 +53,7 @@ App::App(const Folders& folders, Screen& screen, const TimeSource& time) : _scre
     SetFrameRate(30);
 }
 
-// Saves the preferences while the program still has the folder locked.
+// Saves the preferences before the game unlocks its folder. After that, another running game may read them.
 App::~App() {
     Need<Scenes>().End();
     Guarded("Preferences are not saved", [&] { Need<Preferences>().Flush(); });
@@ -103,7 +103,7 @@ void App::TakeInput() {
     const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
     if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
     const auto route = [this](const Input& told) {
-        // Listeners get the input before the buttons do, because a button can change what covers the map.
+        // Buttons get the input last. Otherwise, a tap that closes a page would also hit the map behind it.
         Need<EventBus>().Dispatch<ON_INPUT>(told);
         Need<Pointers>().Route(told);
     };

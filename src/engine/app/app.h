@@ -7,21 +7,20 @@
 #include "engine/screen/screen.h"
 #include "engine/time/frame_clock.h"
 
-// Raised on the app's bus in each frame, with the state of fingers, mouse and keys. A tap that begins and ends in one
-// frame raises it twice.
+// Raised on the app's bus in each frame, or twice if a tap begins and ends in the same frame.
 struct ON_INPUT : EventWith<const Input> {};
 
-// Raised on the app's bus when the player returns from another window, even if the game was not minimised.
+// Raised on the app's bus when the player returns from another window.
 struct ON_FOCUS_REGAINED : EventWithout {};
 
-// Raised on the scene's bus at the end of each drawn frame. Listeners add what they show. Meshes, materials and values
-// in the list must exist until the frame is drawn.
+// Raised on the scene's bus. Listeners add what they draw to the DrawList.
+// The meshes, materials and values in the list must outlive the frame.
 struct ON_DRAW : EventWith<DrawList> {};
 
 // A running game. As a scope, it holds the objects that all scenes share.
 class App : public Scope {
 public:
-    // `time` drives the frames and the delays of the main thread. `screen` and `time` must outlive the app.
+    // `screen` and `time` must outlive the app.
     App(const Folders& folders, Screen& screen, const TimeSource& time);
     ~App();
 

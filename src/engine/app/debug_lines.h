@@ -32,9 +32,9 @@ private:
 
 namespace Miscs {
 
-// Draw an arrow from `position` to `position + direction`; the angle is in degrees. Without a colour, it is green and
-// stays for half a second. With a colour, it only shows in this frame.
+// Draws a green arrow for half a second. The angle is in degrees.
 void DrawArrow(Scope& scene, Vector3 position, Vector3 direction, float headLength, float headAngle);
+// Draws an arrow for one frame.
 void DrawArrow(Scope& scene, Vector3 position, Vector3 direction, Color color, float headLength, float headAngle);
 
 }  // namespace Miscs

@@ -2,6 +2,5 @@
 
 #include "engine/event/event_bus.h"
 
-// Raised on the scene's bus when the camera has its final place for this frame. Listeners place what depends on the
-// camera.
+// Raised on the scene's bus when the camera has its final place for this frame.
 struct ON_CAMERA_SETTLED : EventWithout {};

@@ -5,8 +5,7 @@
 #include "engine/ecs/system_group.h"
 #include "engine/ecs/world.h"
 
-// The entities of a scene, for things that it shows in great numbers: scene.Get<SceneWorld>(). A match has a separate
-// world.
+// The entities and systems of a scene. A match has a separate World.
 struct SceneWorld {
     explicit SceneWorld(Scope& scene) : entities(scene.Need<JobWorkers>()), endSyncPoint(scene.Need<FrameClock>()) {}
 

@@ -5,13 +5,12 @@
 #include <type_traits>
 #include <typeinfo>
 
-// Logs a caught exception as an error, such as "Preferences are not saved: no space left". For a type, the heading is
-// "TYPE failed". Ignores a WorkerEnded, which is not a failure.
+// Logs a caught exception as an error, except WorkerEnded, which is not a failure.
 void LogFailure(std::string_view heading, const std::exception_ptr& failure);
+// Uses the name of the type and "failed" as the heading.
 void LogFailure(const std::type_info& failed, const std::exception_ptr& failure);
 
-// Runs a step whose failure must not stop the caller. If the step throws, logs the exception and returns false. The
-// heading is a text, a type, or a function that composes the text after a failure.
+// Runs a step. If it throws, calls LogFailure and returns false.
 //
 //     Guarded(typeid(*controller), [&] { controller->OnStart(); });
 template <typename Heading, typename Step>

@@ -8,7 +8,7 @@
 
 #include "settings.h"
 
-// Log lines go to the standard error stream, unless a LogTap takes them. Callable from every thread.
+// Log lines go to the standard error stream. Every thread may log.
 // Never log a password, a key or a session token.
 enum class LogLevel { Trace, Info, Warning, Error };
 
@@ -43,7 +43,7 @@ void LogDebugBuildOnly(fmt::format_string<Arguments...> format, Arguments&&... a
     if constexpr (Settings::DebugBuild) LogInfo(format, std::forward<Arguments>(arguments)...);
 }
 
-// Sends log lines to `sink` instead of the console, as long as it exists. Of several taps, only the newest gets them.
+// Sends log lines to `sink` instead of the console. Only the newest tap gets them.
 class LogTap {
 public:
     using Sink = std::function<void(LogLevel, std::string_view)>;
@@ -59,8 +59,8 @@ private:
     LogTap* _previous;
 };
 
-// Hears every log line except traces, one at a time, on the thread that logs it. Lines that a listener logs reach no
-// listener.
+// Hears log lines one at a time, on the thread that logs them.
+// Does not hear traces, or lines that a listener logs itself.
 class LogListener {
 public:
     explicit LogListener(LogTap::Sink sink);

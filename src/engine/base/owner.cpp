@@ -3,7 +3,7 @@
 void Owner::EndLife() {
     const std::shared_ptr<Life> life = std::move(_life);
     life->ended = true;
-    // Ends the oldest first: a task must end before the tasks that it awaits, because their end would resume it.
+    // Ends the oldest first, because the end of a newer task could resume an older one that awaits it.
     while (!life->watches.empty()) {  // OwnerEnded may remove further watches.
         OwnerWatch* oldest = life->watches.front();
         life->watches.erase(life->watches.begin());

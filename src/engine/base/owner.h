@@ -8,8 +8,7 @@
 class OwnerRef;
 class OwnerWatch;
 
-// Listeners, timers, tweens and waits are started in the name of an owner and end with it. Components, controllers and
-// scopes are owners.
+// Listeners, timers, tweens and waits are started in the name of an owner, and end with it.
 class Owner {
 public:
     Owner() = default;
@@ -62,7 +61,7 @@ public:
     OwnerWatch& operator=(const OwnerWatch&) = delete;
     virtual ~OwnerWatch();
 
-    // Watches one owner at a time: call it again only after that owner's end.
+    // Watches one owner at a time. That owner must have ended before the next call.
     void Watch(const Owner& owner);
 
 protected:

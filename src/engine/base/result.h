@@ -32,8 +32,7 @@ std::string ErrorText(const E& error) {
     }
 }
 
-// Holds what an operation returned, or its error if it failed. For failures that callers must expect. Data and errors
-// both convert to a result, so `co_return reply;` and `co_return error;` work.
+// Holds what an operation returned, or its error.
 template <typename D, typename E>
 class Result {
 public:
@@ -42,6 +41,7 @@ public:
         E Error;
     };
 
+    // These convert implicitly, so that `co_return reply;` and `co_return error;` work.
     Result(D data) : _held(std::in_place_index<0>, std::move(data)) {}                                    // NOLINT
     Result(E error) requires(!std::is_same_v<D, E>) : _held(std::in_place_index<1>, std::move(error)) {}  // NOLINT
     static Result Ok(D data = {}) { return Result(std::in_place_index<0>, std::move(data)); }
@@ -49,9 +49,10 @@ public:
 
     bool IsOk() const { return _held.index() == 0; }
 
-    // Data() throws std::bad_variant_access for an error, Error() for a success.
+    // Throws std::bad_variant_access for an error.
     const D& Data() const { return std::get<0>(_held); }
     D& Data() { return std::get<0>(_held); }
+    // Throws std::bad_variant_access for a success.
     const E& Error() const { return std::get<1>(_held); }
     E& Error() { return std::get<1>(_held); }
 
@@ -71,7 +72,7 @@ private:
     std::variant<D, E> _held;
 };
 
-// The usual error of a result. `Kind` is an enumeration.
+// The usual error of a result. `Kind` is the type that says what went wrong.
 template <typename Kind>
 struct Failure {
     Kind Error{};

@@ -7,8 +7,7 @@
 Scope::~Scope() {
     EndOwned();
     while (!_owned.empty()) {
-        // Removes the object from the list before destroying it, because its destructor may ask the scope for older
-        // objects.
+        // Takes the object out of the scope first, because its destructor may still use the scope.
         std::shared_ptr<void> last = std::move(_owned.back());
         _owned.pop_back();
         for (void*& thing : _things) {

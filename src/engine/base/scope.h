@@ -10,8 +10,8 @@
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
-// Holds at most one object of each type, for the lifetime of the app, an account, a scene or a match. The scope's own
-// objects are made on request and destroyed with it, the newest first.
+// Holds the objects of the app, an account, a scene or a match: at most one of each type.
+// The newest object is destroyed first.
 class Scope : public Owner {
 public:
     explicit Scope(Scope* parent = nullptr) : _parent(parent) {}
@@ -19,8 +19,7 @@ public:
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
-    // Returns this scope's own T, made on first use. T's constructor may take the scope. Throws if only an outer scope
-    // has a T; Need returns that one.
+    // Returns this scope's own T, made on first use. Throws if only an outer scope has a T.
     template <typename T>
     T& Get();
 

@@ -3,8 +3,8 @@
 #include <atomic>
 #include <cstdint>
 
-// Numbers types from 0, separately for each `Family`, to index arrays by type. The numbers depend on the order of first
-// use: never store them, and let no result depend on them.
+// Numbers types from 0, separately for each `Family`.
+// The numbers depend on the order of first use: never store them, and let no result depend on them.
 template <typename Family>
 class TypeIndexes {
 public:

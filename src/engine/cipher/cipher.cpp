@@ -41,8 +41,8 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view 
     return result;
 }
 
-// Makes a key with which triple DES gives the same result as single DES. OpenSSL offers single DES in CBC mode only as
-// a legacy cipher.
+// With the returned key, triple DES gives the same result as single DES.
+// OpenSSL offers single DES in CBC mode only as a legacy cipher.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
 
 // Uses single DES because it is three times as fast as triple DES.

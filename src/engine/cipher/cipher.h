@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// Digests and block ciphers on raw bytes. MD5, SHA-1 and DES are no longer secure: here they detect damage and serve
-// existing formats. A key of the wrong length or bytes that cannot be deciphered throw std::invalid_argument.
+// Digests and block ciphers on raw bytes. A wrong key or damaged bytes can throw std::invalid_argument.
+// MD5, SHA-1 and DES are no longer secure.
 
 std::string Md5(std::string_view bytes);
 std::string Md5OfStream(std::istream& stream);

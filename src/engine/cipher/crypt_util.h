@@ -9,10 +9,10 @@
 #include "engine/containers/ordered_map.h"
 #include "settings.h"
 
-// The platform kit's ciphers. They throw std::invalid_argument on failure.
+// Ciphers for the files and messages of the services. They throw std::invalid_argument on failure.
 namespace CryptUtil {
 
-// Encrypt and decrypt with DES, in the format of the platform kit's files.
+// The encrypted text is Base64.
 inline std::string EncryptDES(std::string_view text, std::string_view password) {
     return DESCrypt::Encrypt(text, password, Settings::KitVector);
 }

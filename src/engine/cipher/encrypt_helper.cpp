@@ -22,7 +22,7 @@ constexpr std::string_view HexDigits = "0123456789ABCDEF";
 
 std::string Hex(std::string_view bytes) { return Miscs::ToUpper(Miscs::ToHex(bytes)); }
 
-// Hashes a text many times: by turns with MD5 and SHA-1, each as often in a row as HashSteps says.
+// Hashes a text with MD5 and SHA-1 in turn. HashSteps has the number of rounds of each turn.
 std::string HashChain(std::string text) {
     bool md5 = true;
     for (const int steps : Settings::HashSteps) {
@@ -33,7 +33,7 @@ std::string HashChain(std::string text) {
     return text;
 }
 
-// Returns the number of the order in which CustomConfuse stores a digest, from 0 to 15.
+// Chooses one of the 16 orders in which CustomConfuse can shuffle a digest.
 size_t HashKeyToInt(std::string_view key) {
     size_t sum = 0;
     for (const char digit : HashChain(std::string(key))) sum += HexDigits.find(digit);

@@ -3,20 +3,21 @@
 #include <string>
 #include <string_view>
 
-// Ciphers on text, in the formats of the services' files. They throw std::invalid_argument on failure.
+// Ciphers for texts. They throw std::invalid_argument on failure.
 
-// DES in CBC mode, as Base64. Key and vector are cut to 8 characters or filled up with zeros.
+// DES in CBC mode, as Base64. Password and vector are cut to 8 characters, or filled up with zero bytes.
 namespace DESCrypt {
 
 std::string Encrypt(std::string_view content, std::string_view password, std::string_view vector = "");
 
-// An empty text stays empty. Decrypt logs failures, DecryptQuietly does not.
+// Logs a failure. An empty text stays empty.
 std::string Decrypt(std::string_view content, std::string_view password, std::string_view vector = "");
+// Like Decrypt, but does not log a failure.
 std::string DecryptQuietly(std::string_view content, std::string_view password, std::string_view vector);
 
 }  // namespace DESCrypt
 
-// RSA for texts that fit into one block, with PKCS#1 1.5 padding, as Base64. Keys are XML: <RSAKeyValue><Modulus>...
+// RSA for texts that fit into one block, as Base64. Keys are XML: <RSAKeyValue><Modulus>...
 namespace RSACrypt {
 
 std::string Encrypt(std::string_view content, std::string_view publicKey);

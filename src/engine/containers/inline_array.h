@@ -6,7 +6,7 @@
 #include <numeric>
 #include <vector>
 
-// A list of up to `Capacity` elements that never allocates. Swap copies no elements.
+// A list of up to `Capacity` elements, stored in the list object itself. Swap copies no elements.
 template <typename T, int Capacity>
 class InlineArray {
     static_assert(Capacity <= 256, "a slot is numbered by a byte");

@@ -5,10 +5,10 @@
 #include "engine/base/absent_error.h"
 #include "engine/containers/ordered_places.h"
 
-// A map that iterates in insertion order, except that a new entry takes the place that was freed last. The game's rules
-// depend on this order, which is the same on every device.
+// A map that iterates in insertion order, except that a new entry takes the place that was freed last.
+// The game's rules depend on this order.
 //
-// The map may change during iteration, and entries never move in memory:
+// The map may change during iteration, and its entries never move in memory:
 //
 //     for (auto& [id, timer] : timers) timer.Run();  // May add and remove timers.
 template <typename Key, typename Value>

@@ -18,7 +18,7 @@
 template <typename Key>
 using KeyArgument = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, const Key&>;
 
-// The hash table of OrderedMap and OrderedSet. A new entry takes the place that was freed last. Entries never move.
+// The hash table of OrderedMap and OrderedSet.
 template <typename Key, typename Entry>
 class OrderedPlaces {
     struct Place {
@@ -166,7 +166,7 @@ private:
     }
 
     std::vector<std::unique_ptr<Place[]>> _chunks;
-    size_t _used = 0;  // Places that hold or held an entry.
+    size_t _used = 0;  // Includes the freed places.
     std::vector<Place*> _freed;
     std::vector<Place*> _buckets;
 };

@@ -21,8 +21,8 @@
 
 namespace {
 
-// The locale in the first variable that is set: "zh_CN" for "zh_CN.UTF-8". "en_US" if no variable is set, or if the
-// first one names no language.
+// Returns the locale in the first variable that is set, such as "zh_CN" for "zh_CN.UTF-8".
+// Returns "en_US" if none is set, or if the locale is "C" or "POSIX".
 std::string LocaleOf(std::initializer_list<const char*> variables) {
     for (const char* variable : variables) {
         const char* value = std::getenv(variable);
@@ -41,9 +41,9 @@ bool IsInstalledProgram(const char* name) {
     });
 }
 
-// Starts a program that may outlive the game, without a shell and without the game's open files. First checks that the
-// program is installed, because setsid does not report that.
+// Starts a program that may outlive the game.
 bool StartDetached(std::vector<const char*> arguments) {
+    // Checked here, because setsid does not report a missing program.
     if (!IsInstalledProgram(arguments[0])) return false;
     arguments.insert(arguments.begin(), {"setsid", "--fork"});
     arguments.push_back(nullptr);
@@ -64,7 +64,7 @@ std::string DesktopDevice::Id() {
     if (const auto id = ReadFile(_idFile)) return *id;
     std::random_device random;
     const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
-    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // Secret: at first, a guest can sign in with this id alone.
+    WriteFile(_idFile, id, FileAccess::OwnerOnly);  // A secret: it gives access to this device's new guest account.
     return id;
 }
 

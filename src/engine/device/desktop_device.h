@@ -5,7 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/device/reminder_timer.h"
 
-// The id is stored in a file, so apps with different folders count as different devices.
+// Stores the device's id in a file. With another file, it counts as another device.
 class DesktopDevice : public Device {
 public:
     explicit DesktopDevice(std::filesystem::path idFile) : _idFile(std::move(idFile)) {}

@@ -26,12 +26,12 @@ struct Notification {
     std::string channelId = "";
 };
 
-// The device on which the app runs. This base class is a stand-in: it reports a network connection and does nothing.
+// The device on which the app runs. This base class is a stand-in that does nothing.
 class Device {
 public:
     virtual ~Device() = default;
 
-    // Stays the same after every start, and differs between devices.
+    // The same at every start, and different on every device.
     virtual std::string Id() { return "no device"; }
 
     // The device's language as an ISO 639 code, such as "en".
@@ -46,20 +46,20 @@ public:
 
     virtual Reachability Network() const { return Reachability::LocalNetwork; }
 
-    // Opens a web page (http or https) outside the app. Refuses other links, because they could start any program.
-    // Returns false on failure.
+    // Opens a web page outside the app. Refuses other links, because they could start any program.
     bool OpenLink(const std::string& link);
 
     virtual void Vibrate(int /*milliseconds*/) {}
 
-    // The speed of turning about the device's three axes, in radians per second. Nullopt without a gyroscope.
+    // The speed of turning about the three axes, in radians per second. Nullopt without a gyroscope.
     virtual std::optional<Vector3> RotationRate() { return {}; }
 
-    // Replaces a waiting reminder with the same id. A reminder that is already shown stays, even if it is cancelled.
+    // Replaces a waiting reminder with the same id.
     virtual void ScheduleNotification(const Notification& /*notification*/) {}
+    // Does not remove a reminder that is already shown.
     virtual void CancelNotification(int /*id*/) {}
 
-    // Only some devices ask the player for permission first, or sort reminders into channels.
+    // By default, reminders need neither the player's permission nor a registered channel.
     virtual NotificationPermission PermissionToNotify() const { return NotificationPermission::Allowed; }
     virtual void RequestPermissionToNotify() {}
     virtual bool HasNotificationChannel(const std::string& /*id*/) const { return true; }

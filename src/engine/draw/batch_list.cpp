@@ -38,7 +38,7 @@ public:
     // The distance from the near plane.
     float Distance(const Matrix4& place) const { return Dot(_planes[4], place.columns[3]); }
 
-    // The distance beyond which Mesh::Far is drawn. At that distance, the view is TilesSeen tiles high.
+    // The distance beyond which Mesh::Far is drawn.
     float FarFrom() const {
         constexpr float TilesSeen = 16;
         return TilesSeen * _zoom / 2;
@@ -113,8 +113,7 @@ void BatchList::JoinAlike(const DrawList& list) {
         const bool alone = item.columnCount > 0 || item.firstPlace == DrawList::None;
         return std::tuple(item.mesh, item.material, item.values, alone ? key.item + 1 : 0);
     };
-    // Sorting by address brings equal draws together, but the order of addresses differs from run to run. So the
-    // batches are later sorted by their first items.
+    // Only brings equal draws together. Build then sorts them into the order in which they are drawn.
     std::ranges::sort(_keys, {}, [&](SortKey key) { return std::tuple(kind(key), key.item); });
     for (size_t i = 1; i < _keys.size(); ++i) {
         if (kind(_keys[i]) == kind(_keys[i - 1])) _keys[i].leader = _keys[i - 1].leader;
@@ -134,7 +133,7 @@ void BatchList::FindVisible(const DrawList& list, std::span<const SortKey> alike
     }
 }
 
-// Adds a batch for the near instances, and another one for distant instances if the mesh has a simpler shape for them.
+// Adds a batch of near instances, and one of distant instances if they have a simpler shape.
 void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike, Pass pass, const Frustum& frustum) {
     const Item& first = list._items[alike.front().item];
     const Mesh& mesh = pass == Pass::Shadow ? first.mesh->Shadow() : *first.mesh;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/draw_list.h"
 
-// Cover is for full-screen passes and the interface. It takes every kind of material, and has no depth test.
+// Cover is for full-screen passes and the interface. It has no depth test.
 enum class Pass { Shadow, Normals, Opaque, Transparent, Cover };
 
 // A mesh that the GPU draws `count` times at once.
@@ -14,7 +14,7 @@ struct Batch {
     size_t firstInput, inputCount;
 };
 
-// A shader input that differs between instances: their places, under the name "Place", or a column of the draw.
+// A shader input that differs between instances, such as their places.
 struct BatchInput {
     ValueName name;
     size_t offset;  // Where the first instance's value is in BatchList::Data().
@@ -27,7 +27,7 @@ struct ShadowFall {
     float ground = 0;
 };
 
-// A draw list prepared for one pass: sorted and culled. Equal draws are joined, except in Transparent and Cover.
+// A draw list that is sorted and culled for one pass.
 class BatchList {
 public:
     // `toPicture` is the view-projection matrix.

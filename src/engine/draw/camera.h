@@ -16,8 +16,8 @@ struct Camera {
     // The view-projection matrix. `aspect` is the picture's width divided by its height.
     Matrix4 ToPicture(float aspect) const;
 
-    // Returns the pixel (x, y) at which a point appears, counted from the lower left corner, and its distance from the
-    // camera as z. For a point behind the camera, the distance is negative and the pixel is mirrored.
+    // Returns the point's pixel as x and y, counted from the lower left corner.
+    // z is the distance along the camera's viewing direction, negative behind the camera.
     Vector3 WorldToScreen(Vector3 point, Vector2 screenSize) const;
 
     Ray ScreenToRay(Vector2 pixel, Vector2 screenSize) const;

@@ -9,8 +9,8 @@
 #include "engine/draw/material.h"
 #include "engine/draw/mesh.h"
 
-// A shader input with one value for each instance: floats, or vectors of floats. Inputs that the shader declares as
-// `int` take whole numbers.
+// A shader input with one value for each instance.
+// The values are 32-bit integers if the shader declares the input as `int`, and otherwise floats or vectors.
 struct Column {
     template <std::ranges::contiguous_range Values>
     Column(ValueName valueName, const Values& values)
@@ -27,8 +27,7 @@ struct Column {
     size_t count;
 };
 
-// What is drawn in one frame, in any order. Places and columns are copied; mesh, material and values must live until
-// the list is drawn.
+// Meshes to draw. Each mesh, its material and its `values` must live until the list is drawn.
 class DrawList {
 public:
     // For this draw, `values` override the material's own values.
@@ -38,7 +37,7 @@ public:
     void DrawInstances(const Mesh& mesh, const Material& material, std::span<const Matrix4> places,
                        std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
-    // Draws `count` instances that are never culled. The shader computes their places, or reads them from a column.
+    // Draws `count` instances that are never culled. The shader decides on their places.
     void DrawUnplaced(const Mesh& mesh, const Material& material, size_t count,
                       std::initializer_list<Column> columns = {}, const ShaderValues* values = nullptr);
 
@@ -53,7 +52,7 @@ private:
         const Material* material;
         const ShaderValues* values;
         size_t count;
-        size_t firstPlace;  // `None` in an unplaced draw.
+        size_t firstPlace;  // An index in _places, or None for DrawUnplaced.
         size_t firstColumn, columnCount;
     };
     struct CopiedColumn {

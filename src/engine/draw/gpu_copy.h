@@ -7,5 +7,5 @@ struct GpuCopy {
     explicit GpuCopy(std::shared_ptr<const void> itsGpu) : gpu(std::move(itsGpu)) {}
     virtual ~GpuCopy() = default;
 
-    const std::shared_ptr<const void> gpu;  // The GPU that can use this copy.
+    const std::shared_ptr<const void> gpu;  // Identifies the GPU that can use this copy.
 };

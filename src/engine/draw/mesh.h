@@ -22,8 +22,7 @@ struct MeshData {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;  // Three for each triangle, clockwise when seen from the front.
 
-    // Adds a flat face: three or more points of a plane, clockwise. It shares no vertices with other faces. A face with
-    // four corners shows the whole texture, whose lower left is at the first corner.
+    // Adds a flat face of three or more corners, clockwise. The first corner shows the texture's lower left.
     void AddFace(std::initializer_list<Vector3> corners, Color color = {});
 
     void Append(const MeshData& part, const Matrix4& place = {});
@@ -69,6 +68,5 @@ inline Mesh Clone(const Mesh& mesh) { return Mesh(mesh.Data()); }
 
 }  // namespace Miscs
 
-// A ribbon along the points, for materials with the shader "line", which turns it to the camera and sets its width. The
-// texture repeats after each unit of length.
+// Makes a ribbon along the points, for materials with the shader "line" or "trail".
 MeshData LineAlong(std::span<const Vector3> points, bool closed = false, Color color = {});

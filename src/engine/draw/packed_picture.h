@@ -5,8 +5,8 @@
 
 #include "engine/draw/texture.h"
 
-// Converts a picture to the format of the packed data, which is unpacked five times as fast as a PNG.
+// Compresses a picture into a form that unpacks quickly.
 std::string PackPicture(const Texture& picture);
 
-// Throws std::runtime_error if `packed` is not in this format.
+// Throws std::runtime_error if `packed` is not from PackPicture.
 Texture UnpackPicture(std::string_view packed);

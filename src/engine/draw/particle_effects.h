@@ -20,7 +20,7 @@ struct ParticleLayer : ParticleEffect {
 struct ParticleScaler {
     float basic_scale = 1;              // The scale at which the layers are unchanged.
     float scale_slope_total = 1;        // Below 1, the effect grows less than the scale.
-    float scale_slope_y = 1;            // Below 1, its height grows even less.
+    float scale_slope_y = 1;            // Below 1, the effect's height grows less than its width.
     bool use_modify_parameters = true;  // A larger effect also has more particles.
     bool use_modify_speed = false;      // With use_modify_parameters, a larger effect's particles also start faster.
 
@@ -33,7 +33,7 @@ struct ParticleScaler {
 struct LayeredEffect {
     std::string key;
     std::vector<ParticleLayer> layers;
-    ParticleScaler scaler = {.use_modify_parameters = false};  // By default, only the size changes.
+    ParticleScaler scaler = {.use_modify_parameters = false};  // By default, scaling only changes the size.
     RECORD(LayeredEffect, key, layers, scaler)
 };
 

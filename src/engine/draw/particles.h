@@ -8,7 +8,7 @@
 #include "engine/random/random.h"
 
 struct ParticleEffect {
-    struct Range {  // Each time, a random value between the two is used.
+    struct Range {  // Each use picks a random value in this range.
         float low = 0, high = 0;
         RECORD(Range, low, high)
     };
@@ -18,7 +18,7 @@ struct ParticleEffect {
         RECORD(Burst, time, count)
     };
 
-    float duration = 1;    // How long new particles appear, in seconds.
+    float duration = 1;    // For how many seconds new particles appear.
     bool looping = false;  // Begins again after each duration.
     Range ratePerSecond;
     std::vector<Burst> bursts;
@@ -45,7 +45,7 @@ struct ParticlePool {
     Random random;
 };
 
-// A source of particles. New particles take their place, direction and size from it, but do not move with it later.
+// A source of particles. Moving the source does not move particles that already exist.
 class ParticleSystem {
 public:
     ParticleSystem(ParticlePool& pool, ParticleEffect effect) : effect(std::move(effect)), _pool(pool) {}
@@ -55,7 +55,7 @@ public:
 
     ParticleEffect effect;
 
-    // A factor on the rate, and on the first burst if it has several particles. Neither is reduced below one particle.
+    // Multiplies the rate, and the first burst if it has several particles. Never reduces them below 1.
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 
@@ -66,7 +66,7 @@ public:
 
     void Advance(float seconds, const Matrix4& source);
 
-    // The living particles: Places() has the position of each, with its size as w, and Colors() its colour.
+    // The positions of the living particles, with their sizes as w.
     const std::vector<Vector4>& Places() const { return _places; }
     const std::vector<Color>& Colors() const { return _colors; }
 
@@ -86,9 +86,9 @@ private:
     void Move(float seconds);
 
     ParticlePool& _pool;
-    bool _playing = false;  // True until the last particle is gone.
+    bool _playing = false;  // True from Play until the last particle is gone.
     bool _giving = false;
-    float _time = 0;  // Seconds within the duration.
+    float _time = 0;  // Seconds since the effect began or repeated.
     float _owed = 0;  // The fraction of a particle that is carried over to the next frame.
     std::vector<Particle> _particles;
     std::vector<Vector4> _places;

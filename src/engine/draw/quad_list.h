@@ -10,23 +10,22 @@ struct QuadVertex {
     Vector2 position;  // In pixels from the screen's lower left corner.
     Vector2 uv;
     Rgba color;      // Premultiplied. An opacity of 0 makes it additive.
-    float gray = 0;  // 1 makes the texture completely gray.
+    float gray = 0;  // 1 makes the quad completely gray.
 };
 
-// The interface of one frame: flat quads, from back to front. Textures have premultiplied colours and must exist until
-// the list is drawn.
+// The quads of the interface, from back to front. Their textures must live until the list is drawn.
 struct QuadList {
-    // Quads are only visible where the mask's texture is opaque.
+    // Hides textured quads where the mask's texture is transparent.
     struct Mask {
         const Texture* texture = nullptr;
-        Vector3 toU, toV;  // At a pixel, u is the dot product of toU and (x, y, 1), and v that of toV.
+        Vector3 toU, toV;  // At the pixel (x, y), u is Dot(toU, {x, y, 1}) and v is Dot(toV, {x, y, 1}).
 
         bool operator==(const Mask&) const = default;
     };
 
     // Consecutive quads that one call draws.
     struct Draw {
-        const Texture* texture;  // Null for plain colours, which then have no mask either.
+        const Texture* texture;  // Null for plain colours. They ignore the mask.
         Mask mask;
         size_t quadCount = 0;
     };

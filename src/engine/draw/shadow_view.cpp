@@ -7,8 +7,7 @@
 
 namespace {
 
-// Returns the part of the world in which the camera sees shadows, up to a distance. The result is in the sun's
-// coordinates.
+// Returns where the camera sees shadows, in the sun's coordinates.
 Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around, float distance) {
     Camera close = camera;
     close.far = std::min(camera.far, distance);
@@ -20,8 +19,7 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
     Bounds seen;
     for (int i = 0; i < 8; ++i) {
         for (const int next : {i | 1, i | 2, i | 4}) {
-            // Includes only the part of this edge that lies between the heights with shadows. A level edge lies there
-            // completely or not at all.
+            // Includes only the part of this edge that is between the heights with shadows.
             const Vector3 from = corner(i), way = corner(next) - from;
             const auto reach = [&](float height) { return std::clamp((height - from.y) / way.y, 0.0f, 1.0f); };
             const float start = reach(around.shadowsFrom), end = reach(around.shadowsTo);
@@ -37,7 +35,7 @@ Bounds SeenBySun(const Camera& camera, float aspect, const Surroundings& around,
 
 ShadowView FindShadowView(const Camera& camera, float aspect, const Surroundings& around, float distance, int mapSize) {
     const Bounds seen = SeenBySun(camera, aspect, around, distance);
-    // The size changes in steps and the position by whole pixels, so that the edges of shadows do not flicker.
+    // The shadow view changes its size and position in steps, so that the edges of shadows do not flicker.
     const auto stepped = [](float size) { return std::ceil(std::max(size, 0.0f) / 4 + 0.5f) * 4; };
     const float width = stepped(seen.Size().x), height = stepped(seen.Size().y);
     const auto onPixel = [&](float place, float size) { return std::floor(place / size * mapSize) * size / mapSize; };

@@ -3,14 +3,14 @@
 #include "engine/math/color.h"
 #include "engine/math/quaternion.h"
 
-// The light and the air around what is drawn. Colours are sRGB; the shaders calculate in linear light.
+// The light and the air around what is drawn, with sRGB colours.
 struct Surroundings {
     Color sunColor = Color::Hex(0xFFE2B4);
     float sunIntensity = 1.1f;
     Quaternion sunRotation = Quaternion::FromEuler({50, -40, 0});  // The sun shines along its +z.
 
     float shadowStrength = 0.9f;             // How much sunlight a shadow removes.
-    float shadowsFrom = -1, shadowsTo = 10;  // The heights between which shadows are visible.
+    float shadowsFrom = -1, shadowsTo = 10;  // The heights that the shadow map must cover.
     Vector3 shadowPivot;                     // While the sun turns, shadow edges near this point move least.
 
     // The ambient light from above, from the sides and from below.
@@ -18,7 +18,7 @@ struct Surroundings {
     Color equatorColor = Color::Hex(0x8C8C94);
     Color groundColor = Color::Hex(0x7A6852);
 
-    // Fog begins at `fogStart` from the camera and hides everything beyond `fogEnd`.
+    // Between the distances `fogStart` and `fogEnd` from the camera, things fade into `fogColor`.
     Color fogColor = Color::Hex(0xBFD9E0);
     static constexpr float ClearFogStart = 40, ClearFogEnd = 200;
     float fogStart = ClearFogStart, fogEnd = ClearFogEnd;

@@ -21,8 +21,7 @@ struct TextureOptions {
     int layers = 1;         // More than one make an array texture.
 };
 
-// A picture for shaders. Its pixels can be read and changed. A renderer can also draw into it, but that result cannot
-// be read here.
+// A picture for shaders. What a renderer draws into it cannot be read here.
 class Texture {
 public:
     Texture(int width, int height, TextureOptions options = {});
@@ -30,7 +29,7 @@ public:
     // `colors` are row by row from the lower left corner.
     Texture(int width, int height, std::span<const Color> colors, TextureOptions options = {});
 
-    // `bytes` are in the format of Bytes().
+    // `bytes` has four bytes for each pixel.
     static Texture FromBytes(int width, int height, std::vector<uint8_t> bytes);
 
     int Width() const { return _width; }
@@ -45,7 +44,7 @@ public:
     // Changes a rectangle of a texture with one layer and 8-bit channels.
     void SetPatch(int x, int y, int width, std::span<const Rgba> pixels);
 
-    // In the GPU's format: four bytes for each pixel, or four floats if precise. Empty until a pixel is set.
+    // Four bytes for each pixel, or four floats if precise. Empty until a pixel is set.
     std::span<const uint8_t> Bytes() const { return _bytes; }
 
 private:

@@ -6,11 +6,10 @@
 #include "engine/ecs/column_type.h"
 #include "engine/ecs/entity.h"
 
-// An entity's number in the order of creation in its world. Every table has columns for Birth and Entity.
+// An entity's number in the order of creation.
 enum class Birth : uint64_t { None = UINT64_MAX };
 
-// All entities with the same components: a row for each entity, in the order of creation, and a column for each
-// component. A removed entity leaves a hole.
+// Entities with the same components, in the order of creation. Removed entities leave holes.
 class ArchetypeTable {
 public:
     // The rows [first, last), without a hole among them.
@@ -20,7 +19,7 @@ public:
         bool Empty() const { return first == last; }
     };
 
-    // `copies` is only for a table of templates: it is the table of the entities that are made from them.
+    // For a table of templates, `copies` is the table of the entities made from them.
     explicit ArchetypeTable(std::vector<ColumnType> types, ArchetypeTable* copies = nullptr);
     ~ArchetypeTable();
     ArchetypeTable(const ArchetypeTable&) = delete;
@@ -29,7 +28,7 @@ public:
     bool HoldsTemplates() const { return _copies; }
     ArchetypeTable& Copies() { return _copies ? *_copies : *this; }
 
-    // Whether this is the table for exactly these components, which are sorted by index.
+    // Whether the table has exactly these components. `types` must be sorted by index.
     bool Holds(std::span<const ColumnType> types) const;
     bool Has(uint32_t type) const { return ColumnOf(type); }
 
@@ -48,13 +47,12 @@ public:
     void CopyRow(int row, const ArchetypeTable& from, int fromRow);
     void RemoveRow(int row);
 
-    // Iterate over all rows, in ranges without holes. The range after the last row is empty.
+    // FirstRows and NextRows skip the holes. After the last row, they return an empty range.
     Rows FirstRows() const { return NextRows({0, 0, 0}); }
     Rows NextRows(Rows rows) const;
 
-    // CloseHoles moves the entities together and returns the row of the first hole. Entities before that row have not
-    // moved.
     bool HasManyHoles() const { return int(_holes.size()) * 8 > _rowCount; }
+    // Moves the entities together. Returns the first row that has changed.
     int CloseHoles();
 
 private:

@@ -14,7 +14,8 @@ struct ColumnType {
     uint32_t index;
     size_t size;
     void (*copy)(void* to, const void* from);
-    void (*move)(void* to, void* from, int count);  // `from` becomes raw memory; it may overlap a lower `to`.
+    // Leaves `from` as raw memory. The ranges may overlap if `to` is the lower one.
+    void (*move)(void* to, void* from, int count);
     void (*destroy)(void* values, int count);
 
     template <typename T>

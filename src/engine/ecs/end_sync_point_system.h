@@ -17,8 +17,7 @@ public:
 
     explicit EndSyncPointSystem(const FrameClock& clock) : _clock(clock) {}
 
-    // Registers the caller's work. Throws if the caller has registered some already. If the work throws, that is logged
-    // and the work of other systems still runs.
+    // Registers the caller's work. Throws if the caller has registered some already.
     void AddSyncPointWork(WorkInfo work, const System& caller);
     void RemoveSyncPointWork(const System& caller) { _works.Remove(&caller); }
 

@@ -3,11 +3,10 @@
 #include <cstdint>
 #include <functional>
 
-// Identifies an entity of a world. An index is used again after the entity's end, but with another version. The default
-// value refers to no entity.
+// Identifies an entity of a world. The default value refers to no entity.
 struct Entity {
     int32_t index = 0;
-    int32_t version = 0;
+    int32_t version = 0;  // Differs between entities that use the same index.
 
     bool operator==(const Entity&) const = default;
 };

@@ -7,8 +7,7 @@
 
 class World;
 
-// The rows of all entities in some archetype tables, in the order of creation. Queries that match the same tables share
-// an EntityOrder.
+// The rows of all entities in some archetype tables, in the order of creation.
 class EntityOrder {
 public:
     // Entities in consecutive rows.
@@ -29,8 +28,7 @@ public:
     const std::vector<const ArchetypeTable*>& Tables() const { return _tables; }
     int Count() const { return _count; }
 
-    // If there is only one table, the order is stored as runs of consecutive rows. If there are several, it is stored
-    // as a Place for each entity.
+    // If true, use RunOf. Otherwise, use Places.
     bool HasRuns() const { return _tables.size() == 1; }
     const Run* RunOf(int number) const;
     std::span<const Place> Places() const { return _places; }

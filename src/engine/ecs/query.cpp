@@ -6,7 +6,7 @@
 
 namespace {
 
-// Throws inside a parallel pass, because using a query can update an order that other queries share.
+// Throws in a parallel pass, because using a query can update data that other queries share.
 void RefuseQueryInPass() {
     if (PassPart::Current) throw std::logic_error("a query is walked and counted on the main thread");
 }

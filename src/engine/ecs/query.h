@@ -11,7 +11,7 @@
 #include "engine/ecs/entity_order.h"
 #include "engine/ecs/world.h"
 
-// Excludes entities with these components from a query.
+// Excludes entities with any of these components from a query.
 template <typename... Components>
 std::vector<uint32_t> Without() {
     return {ColumnType::IndexOf<Components>()...};
@@ -53,13 +53,13 @@ private:
     std::shared_ptr<EntityOrder> _order;
 };
 
-// All entities with these components, in the order of creation. Components that are only read are const:
+// All entities with these components, in the order of creation. Read-only components are const:
 //
 //     Query<Position, const Speed> movers(world);
 //     movers.ForEach([](Position& position, const Speed& speed) { position.x += speed.x; });
 //
-// A step may take an int first: the entity's number in the query. To get the entity itself, add const Entity to the
-// components.
+// The function may take an int first, which is the entity's number in the query.
+// To get the entity itself, add const Entity to the components.
 template <typename... Components>
 class Query : public QueryBase {
     static_assert(!(std::is_same_v<Components, Entity> || ...), "a walk changes no entity's name: const Entity");
@@ -71,13 +71,13 @@ public:
     template <typename Step>
     void ForEach(Step&& step);
 
-    // Like ForEach, but shared among the workers. Returns when all are done. A step may only write to its own entity.
-    // For other results, use parallel containers and World::DestroyLater, which keep the order of the entities.
+    // Like ForEach, but shared among the workers. Each step may only write to its own entity.
+    // Collect other results in parallel containers, such as ParallelList.
     template <typename Step>
     void ForEachParallel(Step&& step);
 
-    // One component of all entities as an array, valid until the world changes. Copied into `copy` only if the entities
-    // are not in consecutive rows.
+    // Returns one component of all entities, valid until the world changes.
+    // The result is in `copy` if the entities are not in consecutive rows.
     template <typename Component>
     std::span<const Component> Column(std::vector<Component>& copy);
 
@@ -90,7 +90,7 @@ private:
     template <typename Step>
     static void Visit(int number, const Columns& columns, int row, Step& step);
 
-    std::vector<Columns> _columns;  // The columns of each table in the order. Set for each walk.
+    std::vector<Columns> _columns;  // The columns of each matching table. Updated by each ForEach.
 };
 
 template <typename... Components>

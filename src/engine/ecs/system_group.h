@@ -5,8 +5,7 @@
 
 #include "engine/ecs/system.h"
 
-// Runs systems in the order in which they were added. A group can contain groups. If a system throws, that is logged
-// and the others still run.
+// Runs systems in the order in which they were added. If one throws, the others still run.
 class SystemGroup : public System {
 public:
     ~SystemGroup() override;

@@ -12,11 +12,10 @@
 
 class EntityOrder;
 
-// Entities and their components. Any type that can be copied, and moved without exceptions, can be a component. An
-// entity keeps the component types that it was created with. A Query visits all entities with certain components.
+// Entities and their components. An entity keeps the component types that it was created with.
 //
-// Create and destroy entities only on the main thread, and never while a query visits them. Either can invalidate
-// references to the components of any entity.
+// Create and destroy entities only on the main thread, and never while a query visits them.
+// Both can invalidate references to components.
 class World {
 public:
     explicit World(JobWorkers& workers) : _workers(workers) {}
@@ -40,9 +39,9 @@ public:
     // Does nothing if the entity is gone.
     void Destroy(Entity entity);
 
-    // The steps of a parallel pass call DestroyLater. After the pass, DestroyWaiting destroys these entities, in the
-    // order of the pass.
+    // Can be called in a parallel pass, unlike Destroy. The entity exists until DestroyWaiting.
     void DestroyLater(Entity entity) { _leaving.Append(entity); }
+    // Destroys all entities that were passed to DestroyLater.
     void DestroyWaiting();
 
     bool Exists(Entity entity) const { return Find(entity); }
@@ -52,8 +51,8 @@ public:
         return TryGet<Component>(entity);
     }
 
-    // Null if the entity is gone or lacks the component. In a parallel pass, a step may read other entities, but only
-    // components that the pass does not write: call TryGet<const Health>, or use a const World.
+    // Null if the entity is gone or lacks the component.
+    // In a parallel pass, Component must be const, and the pass must not write it.
     template <typename Component>
     Component* TryGet(Entity entity);
     template <typename Component>

@@ -11,9 +11,9 @@
 #include "engine/base/owner.h"
 #include "engine/base/type_index.h"
 
-// An event is a type that names its argument. Declare it in the folder that raises or answers it:
+// An event is a type that names its argument:
 //
-//     struct ON_BUILDING_FINISH : EventWith<BuildingArg> {};
+//     struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
 //     struct ON_GAME_INITIALIZED : EventWithout {};
 template <typename T>
 struct EventWith {
@@ -25,17 +25,14 @@ struct EventWithout {
     using Callback = std::function<void()>;
 };
 
-// Calls all listeners of an event, at once and in order. Listeners may add and remove listeners and raise events. If
-// one throws, that is logged and the others still run. The app, each scene and each match have their own bus.
+// Calls all listeners of an event, even if one throws. The app, each scene and each match have their own bus.
 class EventBus {
 public:
     EventBus() = default;
     EventBus(const EventBus&) = delete;
     EventBus& operator=(const EventBus&) = delete;
 
-    // Listens until the owner ends. Each owner has one callback per event: a second one replaces the first and keeps
-    // its place. A new listener takes the place that was freed last, or one at the end, and gets the event from the
-    // next dispatch on.
+    // Listens until the owner ends. A second callback for the same event replaces the owner's first.
     template <typename Event>
     void Listen(const Owner& owner, typename Event::Callback callback);
 

@@ -18,7 +18,7 @@ public:
         std::lock_guard lock(_mutex);
         if (!_content) return;
         WriteFile(path, *_content, _access);
-        _content.reset();  // A second write could undo the changes of another game, which may use the file by then.
+        _content.reset();  // Never written twice, because another running game may change the file.
     }
     void Delete() {
         std::lock_guard lock(_mutex);

@@ -8,8 +8,8 @@
 #include "engine/files/files.h"
 #include "engine/task/workers.h"
 
-// Keeps a file up to date with data in memory: a worker writes the changes of a frame as soon as the frame is over.
-// Make it the last member of its owner: when it is destroyed, it may still ask the owner for the content.
+// Keeps a file up to date with data in memory, on a worker thread.
+// Make it the last member of its owner, because its destructor may ask the owner for the content.
 class BackgroundFile : public Owner {
 public:
     // `things` names the content in the log: "Preferences".

@@ -7,8 +7,7 @@ struct FolderInUse : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Locks a folder, so that no other process can lock it with this class. The lock ends with the process, even after a
-// crash, and also works for a read-only folder.
+// Locks a folder against other processes that use this class. The lock also ends if the process crashes.
 class FolderLock {
 public:
     // Makes the folder if needed. Throws FolderInUse if it is locked.

@@ -15,7 +15,7 @@ path FromEnvironment(const char* name) {
     return value ? value : "";
 }
 
-// The user's home folder. HOME may be missing if the program was started by a click.
+// Returns HOME. If it is not set, asks the system for the user's home folder.
 path UserHome() {
     const path named = FromEnvironment("HOME");
     const passwd* user = named.empty() ? getpwuid(getuid()) : nullptr;

@@ -9,5 +9,5 @@ bool LiesIn(const std::filesystem::path& path, const std::filesystem::path& fold
 // Whether a name that a server sent is a plain file name, without a folder. False for hidden files.
 bool IsFileName(std::string_view name);
 
-// Renames a damaged file to its name with ".damaged", so that the next write does not replace it.
+// Adds ".damaged" to the name of a damaged file, so that the next write does not replace the file.
 void KeepAsDamaged(const std::filesystem::path& file);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Names the backup, which is written after each successful read of the file and by EraseForGood.
+// The backup is a copy of the file, made after each successful read of the file and by EraseForGood.
 std::filesystem::path BackupOf(const std::filesystem::path& file) { return file.native() + ".backup"; }
 
 }  // namespace
@@ -87,7 +87,7 @@ void Preferences::Rename(std::string_view key, const std::string& name) {
     rename(_values.texts);
 }
 
-// Writes another file first, so that a full disk leaves the last backup intact.
+// Writes the backup under another name first, so that a full disk leaves the last backup intact.
 std::error_code Preferences::WriteBackup() const {
     constexpr auto Replace = std::filesystem::copy_options::overwrite_existing;
     const std::filesystem::path backup = BackupOf(_file.Path()), fresh = backup.native() + ".unfinished";

@@ -12,8 +12,7 @@
 // Small values that a device keeps over restarts: ints, floats and texts.
 class Preferences {
 public:
-    // Reads the file. If it is damaged, logs that, adds ".damaged" to its name and reads its backup instead. If the
-    // file cannot be opened, throws and leaves it alone.
+    // Reads the file, or its backup if the file is missing or damaged. Throws if the file cannot be opened.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 
@@ -32,8 +31,8 @@ public:
     void Erase(std::string_view key);
     void EraseAll();
 
-    // For secrets: when this returns, neither the file nor its backup contains the key. On a full disk there may be no
-    // backup until the next start. Throws if the disk cannot be written.
+    // Erases a secret: when this returns, neither the file nor its backup contains it.
+    // Throws if the disk cannot be written.
     void EraseForGood(std::string_view key);
 
     // Moves a value to the key `name`, replacing the value there. Does nothing if `key` does not exist.

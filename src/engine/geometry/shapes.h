@@ -19,7 +19,7 @@ struct Box {
     Vector3 size;
 };
 
-// The distance along the ray at which it enters the box. Nullopt if the ray misses the box or begins inside it.
+// Returns the distance at which the ray enters the box. Nullopt if it misses or begins inside.
 std::optional<float> DistanceTo(const Box& box, const Ray& ray);
 
 bool Overlap(const Box& box, Vector3 sphereCenter, float radius);

@@ -35,8 +35,8 @@ private:
 
 }  // namespace
 
-// A pass is open while `untaken` is above zero. A thread that has taken a part may read `job`, `count` and `parts`
-// until it has finished that part. They only change when all parts are finished.
+// The threads, and the parallel pass that they run.
+// `job`, `count` and `parts` describe the pass and stay the same until all its parts are finished.
 struct JobWorkers::Team {
     explicit Team(int workerCount);
     ~Team();
@@ -104,7 +104,7 @@ JobWorkers::Team::~Team() {
 void JobWorkers::Team::Wake() {
     if (awake.load(std::memory_order_relaxed)) return;
     awake = true;
-    { std::lock_guard lock(mutex); }  // Each worker has now seen the change, or waits for the notification.
+    { std::lock_guard lock(mutex); }  // Otherwise, a worker that is about to wait could miss the notification.
     wake.notify_all();
 }
 
@@ -116,7 +116,7 @@ void JobWorkers::Team::Help(PassPart& worker) {
     }
 }
 
-// Takes several parts at once while many are left, because taking costs more than the work of a small part.
+// Takes several parts at once while many are left, because each taking costs time.
 void JobWorkers::Team::WorkOff(PassPart& worker) {
     int left = untaken.load(std::memory_order_relaxed);
     while (left > 0) {

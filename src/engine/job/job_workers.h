@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-// Threads that run parallel passes together with the thread that starts them. One pass runs at a time.
+// Threads that run parallel passes. Only one pass may run at a time, but a job may call Run itself.
 class JobWorkers {
 public:
     // One thread for each core, including the thread that starts the passes.
@@ -13,9 +13,8 @@ public:
     explicit JobWorkers(int count);
     ~JobWorkers();
 
-    // Splits the numbers below `count` into ranges, calls `job(first, last)` for each, and returns when all are done.
-    // The ranges depend only on `count`. If some ranges throw, the others are still finished, and the exception of the
-    // first one is thrown. A pass that is started by a job runs inside that job.
+    // Calls `job` for ranges that cover the numbers below `count`, and returns when all are done.
+    // The number of threads does not change the ranges. If a job throws, Run throws its exception when all are done.
     void Run(int count, const std::function<void(int first, int last)>& job);
 
 private:
@@ -24,8 +23,7 @@ private:
     std::unique_ptr<Team> _team;
 };
 
-// While an AwakeWorkers exists, workers stay awake after a pass, so that the next pass starts within microseconds
-// instead of a tenth of a millisecond.
+// Keeps the workers awake between passes, so that the next pass starts faster.
 class AwakeWorkers {
 public:
     explicit AwakeWorkers(JobWorkers& workers);

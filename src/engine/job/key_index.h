@@ -54,7 +54,7 @@ private:
     size_t Mask() const { return _cells.size() - 1; }
     size_t Next(size_t cell) const { return (cell + 1) & Mask(); }
 
-    // Multiplies, because std::hash of a number is the number itself.
+    // Multiplies to spread the keys over the table, because std::hash of a number is the number itself.
     size_t Wanted(const Key& key) const {
         return std::hash<Key>()(key) * 0x9E3779B97F4A7C15u >> (64 - std::countr_zero(_cells.size()));
     }

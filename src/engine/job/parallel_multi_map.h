@@ -5,9 +5,7 @@
 #include "engine/job/key_index.h"
 #include "engine/job/pass_output.h"
 
-// A map from a key to one or more values, filled by parallel jobs. The values of a key keep the order in which they
-// were added. Iteration goes key by key, in the order in which the keys were added; a key that is added after a removal
-// takes the place that was freed last:
+// A map from a key to one or more values, filled by parallel jobs. Iterates in the same order on every device:
 //
 //     for (const auto& [building, attacks] : attacksOnBuildings) ...
 template <typename Key, typename Value>
@@ -46,7 +44,7 @@ public:
     Walk end() const { return {_groups.data() + _used, _groups.data() + _used}; }
 
 private:
-    static constexpr size_t FirstRoom = 64;  // Reserved in each group. Clear keeps the groups for other keys.
+    static constexpr size_t FirstRoom = 64;  // A new group has memory for this many values.
 
     void Take(std::span<std::pair<Key, Value>> entries) override;
     int NewPlace();

@@ -12,8 +12,8 @@ class PassOutputBase;
 struct alignas(64) PassPart {
     static constexpr int MaxCount = 64;
 
-    int number = 0;                        // Counted from the start of the pass.
-    std::vector<PassOutputBase*> outputs;  // Containers that this thread was the first to fill in the pass.
+    int number = 0;                        // 0 for the first part of the pass.
+    std::vector<PassOutputBase*> outputs;  // Containers to call EndPass on. Each is in the list of only one thread.
 
     static inline constinit thread_local PassPart* Current = nullptr;  // The part of this thread. Null outside a pass.
 };
@@ -24,8 +24,8 @@ public:
     virtual void EndPass() = 0;
 };
 
-// Base of the containers that parallel jobs fill without locks. Values appended in a pass appear when it has ended, in
-// the order of the pass. Values appended outside a pass appear at once.
+// Base of the containers that parallel jobs fill without locks.
+// Values that are appended in a pass appear at its end, in the same order as without threads.
 template <typename T>
 class PassOutput : private PassOutputBase {
 protected:
@@ -41,7 +41,7 @@ protected:
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    // Generous, so that a busier pass rarely needs more memory.
+    // The number of values for which a part first reserves memory.
     static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {
@@ -53,7 +53,7 @@ private:
         _filled = false;
     }
 
-    struct alignas(64) Part {  // Aligned, so that two workers never write to the same cache line.
+    struct alignas(64) Part {  // Aligned, so that no two parts share a cache line.
         std::vector<T> values;
     };
     std::array<Part, PassPart::MaxCount> _parts;

@@ -41,7 +41,7 @@ constexpr Rect Enclosing(const Rect& a, const Rect& b) {
                          {std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)});
 }
 
-// Widths along the four sides of a rectangle.
+// Margins at the four sides of a rectangle.
 struct Edges {
     float left = 0, top = 0, right = 0, bottom = 0;
 

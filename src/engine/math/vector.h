@@ -4,8 +4,7 @@
 #include <concepts>
 #include <type_traits>
 
-// Positions and directions for drawing. In the world, the unit is a tile; x points right, y up, z forward.
-// The rules of the game calculate with fixed-point numbers instead.
+// In the world, a tile has a width of 1, and x points right, y up and z forward.
 
 inline constexpr float Pi = 3.14159265358979f;
 inline constexpr float Radians(float degrees) { return degrees * (Pi / 180); }
@@ -56,7 +55,7 @@ template <FloatVector V>
 constexpr V operator-(V a, V b) {
     return a -= b;
 }
-// Needs enable_if: otherwise Clang also tries V = float, and rejects an operator of two floats despite the concept.
+// Without enable_if, Clang tries V = float and reports an error, despite the concept.
 template <FloatVector V, std::enable_if_t<std::is_class_v<V>, int> = 0>
 constexpr V operator*(V v, float s) {
     return v *= s;

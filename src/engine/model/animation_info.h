@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// The layout of a texture with vertex positions: a texel for each vertex, and a block of rows for each frame.
+// The layout of a texture of vertex positions, which has a block of rows for each frame.
 struct AnimationInfo {
     AnimationInfo(int vertexCount, int frameCount, int width)
         : rawFrameHeight((vertexCount + width - 1) / width),
@@ -18,7 +18,7 @@ struct AnimationInfo {
     int Column(int vertex) const { return vertex % textureWidth; }
     int Row(int vertex, int frame) const { return frame * frameHeight + vertex / textureWidth; }
 
-    // The vertex's place in the texture in the first frame. For another frame, add its time (VA_AnimationData) to y.
+    // The vertex's place in the texture in the first frame.
     Vector2 PositionUV(int vertex) const {
         return {(float(Column(vertex)) + 0.5f) / float(textureWidth),
                 (float(Row(vertex, 0)) + 0.5f) / float(textureHeight)};

@@ -11,24 +11,24 @@
 #include "engine/draw/mesh.h"
 #include "engine/record/record.h"
 
-// A baked clip. Its times run from 0 to 1, the height of the texture of positions: frame k begins at k / maxFrames.
+// A clip that is baked into the rows of a texture. Its times are fractions of the texture's height.
 struct VA_AnimationData {
     static VA_AnimationData Of(std::string name, int frames, int maxFrames, int fps, int positionMapIndex);
 
     std::string name;
     int frames = 1, maxFrames = 1;
-    int animationMapIndex = 0;  // Its layer in the texture of positions.
+    int animationMapIndex = 0;  // The clip's layer in the texture array of vertex positions.
     float frameTime = 0;        // How much the clip's time grows in a second.
-    float duration = 0;         // When its last frame begins.
+    float duration = 0;         // The clip's time when its last frame begins.
     RECORD(VA_AnimationData, name, frames, maxFrames, animationMapIndex, frameTime, duration)
 };
 
-// One level of detail of a figure. A vertex's `uv` is the place of its texel. The alpha of its colour is its glow at
-// night, or -1 if the vertex has the team's colour.
+// One level of detail of a figure.
 struct BakedShape {
-    MeshData mesh;
+    MeshData mesh;  // The alpha of a vertex is its glow at night, or -1 for the team's colour.
     int textureWidth = 1;
-    std::vector<std::vector<Vector4>> positionMaps;  // One for each clip, by frame and vertex: position, packed normal.
+    // One list for each clip, with the vertices of one frame after the other. `w` is the packed normal.
+    std::vector<std::vector<Vector4>> positionMaps;
 };
 
 // The baked clips of one model.
@@ -66,9 +66,9 @@ public:
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // These two number the clips of all books consecutively. GetAnimation finds the first clip of a name, or -1;
-    // GetAnimationMapIndex returns the layer of a clip.
+    // Returns the clip's number among the clips of all books, or -1.
     int GetAnimation(std::string_view clip) const;
+    // Returns a clip's layer in the texture. `animation` is a number that GetAnimation returned.
     int GetAnimationMapIndex(int animation) const;
 
     // Reads a shape from the file on first use. The reference stays valid.
@@ -85,7 +85,7 @@ private:
 };
 
 struct BakedBook {
-    VA_AnimationBook book;  // Its own list of shapes is empty.
+    VA_AnimationBook book;  // Without its shapes, which are listed separately.
     std::vector<BakedShape> shapes;
 };
 

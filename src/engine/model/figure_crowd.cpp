@@ -76,12 +76,12 @@ void FigureCrowd::Draw(DrawList& list, size_t vertexBudget) {
                            {"_TeamColor", group.teams},
                            {"_LerpColor", group.lerps}});
     }
-    // Draws the shadows, unless even the coarsest shapes exceed the budget: such a crowd hides the ground anyway.
+    // A crowd that exceeds the budget has no shadows: it hides the ground anyway.
     if (!_spots.empty() && vertices <= vertexBudget)
         list.DrawUnplaced(_spot, _spotMaterial, _spots.size(), {{"_Spot", _spots}});
 }
 
-// Coarsens the most expensive groups first, so that a few soldiers keep their detail in a horde.
+// Fits the levels of detail to the budget. The groups with the most vertices lose detail first.
 void FigureCrowd::ChooseLevels(size_t budget) {
     size_t total = 0;
     for (size_t i = 0; i < _groups.size(); ++i) {
@@ -113,7 +113,7 @@ void FigureCrowd::ChooseLevels(size_t budget) {
     }
 }
 
-// Small figures skip the finest shape, unless that would leave only the coarsest one, which is for hordes.
+// Small figures never use the finest of three or more shapes.
 int FigureCrowd::FinestLevel(size_t group) const { return group % 2 == 1 && BookOf(group).shapes.size() > 2; }
 
 size_t FigureCrowd::Vertices(size_t group, int level) const {

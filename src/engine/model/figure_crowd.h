@@ -7,13 +7,12 @@
 #include "engine/model/vertex_animator.h"
 
 struct FigureColors {
-    Color add = {0, 0, 0, 0};   // Added to the figure's colours. With an alpha of 1, it flickers.
+    Color add = {0, 0, 0, 0};   // Added to the figure's colours. An alpha above 0 makes the figure flicker.
     Color team = {0, 0, 0, 1};  // In linear light.
     Color lerp = {1, 1, 1, 0};  // Blended over the figure's own colours by its alpha.
 };
 
-// Collects the figures of a frame and draws similar ones together. Small figures get coarser shapes; so do large
-// ones when all figures exceed the vertex budget.
+// Collects the figures of a frame and draws similar ones together.
 class FigureCrowd {
 public:
     explicit FigureCrowd(VA_AnimationLibrary& library);
@@ -29,12 +28,12 @@ public:
     void Draw(DrawList& list, size_t vertexBudget);
 
 private:
-    // The figures of one book that are large in the picture, or those that are small.
+    // The figures of one model that are large in the picture, or those that are small.
     struct Group {
         std::vector<Matrix4> places;
         std::vector<Vector4> animations;
         std::vector<Color> adds, teams, lerps;
-        int level = 0;  // Kept between frames, so that shapes do not flicker at the budget's edge.
+        int level = 0;  // The level of detail; 0 is the finest.
     };
 
     void ChooseLevels(size_t budget);
@@ -43,12 +42,12 @@ private:
     size_t Vertices(size_t group, int level) const;
 
     VA_AnimationLibrary& _library;
-    std::vector<Group> _groups;  // Two for each book: the large ones, then the small ones.
+    std::vector<Group> _groups;  // Two for each model: its large figures, then its small ones.
     std::vector<Vector4> _spots;
     Mesh _spot;
     Material _spotMaterial{"figure_spot", Blend::Mixed};
 
     Vector3 _eye, _right, _up, _forward;
-    Vector2 _spread;         // Half of what the camera sees at a distance of 1.
+    Vector2 _spread;         // Half the width and height of the view at a distance of 1.
     float _focalLength = 1;  // In pixels.
 };

@@ -7,16 +7,14 @@
 #include "engine/draw/mesh.h"
 #include "engine/motion/clip.h"
 
-// A thing of the world: a tree of rigid parts, clips that move them, and named spots.
-//
-// Vertices use `uv` for other values: `uv.x` is how much a face glows at night, `uv.y` is how much the wind moves it.
+// A tree of rigid parts, the clips that move them, and named spots.
 struct Model {
     struct Part {
         std::string name;  // Empty for a part that never moves.
         int above = -1;    // The index of the parent, which comes earlier in the list. -1 without a parent.
         Vector3 position;  // Relative to the parent.
         Quaternion rotation;
-        Mesh mesh;
+        Mesh mesh;  // `uv.x` is the glow at night, `uv.y` the effect of the wind.
     };
 
     // A named place on a part.
@@ -30,10 +28,10 @@ struct Model {
 
     std::vector<Part> parts;
     std::vector<Spot> spots;
-    std::vector<Clip> clips;  // Their tracks move fields of ModelPose.
+    std::vector<Clip> clips;  // Their tracks change fields such as "sails.turnZ".
     Bounds extent;            // At rest.
 
-    // These return null if there is no such name.
+    // The Find functions return null if there is no such name.
     const Part* FindPart(std::string_view part) const;
     const Clip* FindClip(std::string_view clip) const;
     const Spot* FindSpot(std::string_view spot) const;
@@ -53,11 +51,10 @@ public:
     void Rest();
     Moved& Of(const Model::Part& part) { return _moved[size_t(&part - _model.parts.data())]; }
 
-    // Returns the setter of a field such as "sails.turnZ", "sails.moveX" or "sails.scale". Empty if there is no such
-    // field. Parts of the same name move together.
+    // Returns the setter of a field such as "sails.turnZ" or "sails.scale", or an empty function.
     std::function<void(float)> FindField(const std::string& field);
 
-    // Moves the parts to where the clip has them at `time`, from 0 to 1. A `weight` below 1 moves them part of the way.
+    // Poses the parts as in the clip at `time`, from 0 to 1. A lower `weight` moves them less.
     void Show(const Clip& clip, float time, float weight = 1);
 
     // The placement of each part, relative to the model.

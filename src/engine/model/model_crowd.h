@@ -20,7 +20,7 @@ class ModelCrowd {
 public:
     void Clear();
 
-    // Adds a model at rest, or `seconds` into a clip. Without that clip, the model is at rest.
+    // Adds a model at rest, or `seconds` into a clip. A model that lacks the clip is at rest.
     void Add(const Model& model, const Matrix4& place) { Add(model, place, {}, 0); }
     void Add(const Model& model, const Matrix4& place, std::string_view clip, double seconds, ModelTint tint = {});
 
@@ -36,10 +36,10 @@ private:
         std::vector<Matrix4> places;
     };
     struct Kind {
-        std::vector<Frames> clips;  // A null clip is the model at rest.
+        std::vector<Frames> clips;  // An entry with a null `clip` is the model at rest.
         std::vector<std::vector<Matrix4>> places;
 
-        // The models with a tint. They are separate, because the others need no columns for tints.
+        // The models with a tint. Only these pass colours to the shader.
         std::vector<std::vector<Matrix4>> tintedPlaces;
         std::vector<Color> tints;
         std::vector<float> opacities;

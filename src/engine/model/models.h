@@ -20,5 +20,5 @@ private:
     std::map<std::string, Model> _models;
 };
 
-// Writes the file that Models reads. Positions have a precision of 1/1024 of a tile.
+// Writes the file that Models reads. The positions of vertices are rounded to 1/1024 of a tile.
 void WriteModels(const std::filesystem::path& file, const std::map<std::string, Model>& models);

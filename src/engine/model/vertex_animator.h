@@ -2,23 +2,23 @@
 
 #include "engine/model/animation_library.h"
 
-// The baked clip that a figure plays, and how far it has come. `fixedTime` is the time of the match, in seconds.
+// The baked clip that a figure plays.
 struct VA_AnimatorComponent {
     int bookId = -1;              // Below 0, the figure has no clips, and a FigureCrowd does not draw it.
-    int animationIndex = 0;       // A clip's index in the book, like the next two.
+    int animationIndex = 0;       // The clip's index in its VA_AnimationBook.
     int animationIndexNext = -1;  // The clip to blend into, or -1.
     int defaultIndex = -1;        // The clip to play when this one ends, or -1.
-    bool noCheck = false;         // Allows every switch of clips.
+    bool noCheck = false;         // Lets the clip switch at any time.
     bool loop = true;
     float speed = 1;
     float animationTime = 0;
     float lastChangeAnimationTime = 0;
 
-    // Switches to a looping clip, unless it plays already. Refuses if the last switch was less than half a second ago,
-    // except if `unchecked` or noCheck is true.
+    // Switches to another clip, which loops. `fixedTime` is the match's time in seconds.
+    // Within half a second of the last switch, it only sets the speed, unless `unchecked` or `noCheck` is set.
     void SetAnimationIndexHelper(int animationId, float fixedTime, bool unchecked = false, float newSpeed = 1);
 
-    // Plays a clip once from its start, and then the default clip.
+    // Plays a clip once from its start, and then the default clip once.
     void SetAnimationIndexNoCheckNoLoopWithDefaultIndex(int animationId, int defaultAnimationId, float fixedTime,
                                                         float newSpeed = 1);
 

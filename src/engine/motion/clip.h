@@ -6,16 +6,15 @@
 #include "engine/motion/curve.h"
 #include "engine/record/record.h"
 
-// A field of a model or a screen element, and the curve that it follows in a clip. In curves and events, times run from
-// 0 at the start of the clip to 1 at its end.
+// A field of a model or a screen element that follows a curve.
 struct ClipTrack {
     std::string field;
-    Curve curve;
+    Curve curve;  // Over times from 0 to 1.
     RECORD(ClipTrack, field, curve)
 };
 
 struct ClipEvent {
-    float time = 0;
+    float time = 0;  // From 0 at the clip's start to 1 at its end.
     std::string method, argument;
     RECORD(ClipEvent, time, method, argument)
 };
@@ -32,7 +31,7 @@ struct Clip {
 
     static constexpr float BeforeStart = -1;
 
-    // Calls visit(event) for the events after one time and up to another, which may be in the next loop.
+    // Visits the events after `after` and up to `until`. If `until` is smaller, it is a time in the next loop.
     template <typename Visit>
     void ForEachEvent(float after, float until, const Visit& visit) const {
         if (until < after) {

@@ -12,7 +12,7 @@
 
 class Tweens;
 
-// Plays the clips of one model or screen element. Ignores clips that it does not have.
+// Plays clips by their names. Ignores unknown names.
 class ClipPlayer : Owner {
 public:
     using FieldSetter = std::function<void(float)>;
@@ -40,7 +40,7 @@ public:
     // Whether this clip was played last. True even if it has finished, but not after Stop.
     bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
 
-    // Setting a flag plays the clip of the same name in addition. Clearing the flag ends that clip and shows its start.
+    // Setting a flag plays the clip of that name, in addition to others. Clearing it ends the clip and shows its start.
     void SetFlag(std::string_view flag, bool set);
 
 private:

@@ -13,7 +13,7 @@ struct CurveKey {
     RECORD(CurveKey, time, value, inTangent, outTangent)
 };
 
-// A value over time: a smooth curve through its keys, which are sorted by time.
+// A value that changes over time. The keys are sorted by time.
 struct Curve {
     std::vector<CurveKey> keys;
     RECORD(Curve, keys)

@@ -2,12 +2,11 @@
 
 #include <functional>
 
-// An easing function: the value after `current` of `duration` seconds, for a value that starts at `initialValue` and
-// changes by `totalChange`. `current` is not clamped to the duration.
+// Returns the value `current` seconds after the start of a change. Does not clamp `current` to the duration.
 using EaseFunction = float(float current, float initialValue, float totalChange, float duration);
 using Ease = std::function<EaseFunction>;
 
-// The named eases. Templates contain their numbers.
+// The named eases. Template files refer to them by name: "out_quad".
 // clang-format off
 enum class EaseKind {
     Unset, Linear,

@@ -7,8 +7,7 @@
 
 namespace {
 
-// The shapes of the eases. A shape takes the part of the time that has passed, and returns the part of the change that
-// is done. Each family defines its ease-in. Out reverses it, and InOut joins both at half their size.
+// Eases of a value from 0 to 1, over a time from 0 to 1. `in` is an ease-in.
 
 template <typename Shape>
 float Out(Shape in, float part) {
@@ -42,7 +41,7 @@ auto Back(float overshoot) {
     return [overshoot](float part) { return part * part * ((overshoot + 1) * part - overshoot); };
 }
 
-// A sine wave about the start or the end of a change. Its size grows or shrinks with a power of 2.
+// The swing of an elastic ease: a sine wave that grows or fades exponentially.
 struct Elastic {
     float amplitude, period, phase, duration;
 

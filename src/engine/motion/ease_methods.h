@@ -58,11 +58,11 @@ Ease GetEase(EaseStyle style);
 // `t` runs from 0 to 1.
 float EasedLerp(const Ease& ease, float from, float to, float t);
 
-// Makes an ease that returns the curve's own value after `current` seconds and ignores the other arguments.
+// Makes an ease that returns the curve's value at its first argument, and ignores the others.
 Ease FromAnimationCurve(std::shared_ptr<const Curve> curve);
 
-// Make an ease that stretches the curve over the duration. A curve value of 0 gives the start value, and 1 the end
-// value. Pass that end value as `totalChange`, although other eases take the difference there.
+// Both make an ease that stretches the curve over the duration.
+// The third argument of that ease is the end value, not the change.
 Ease FromScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 Ease FromVerticalScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 

@@ -10,7 +10,7 @@
 class Motion {
 public:
     virtual ~Motion() = default;
-    virtual void Begin() = 0;  // Called once, when the tween first runs, to read the start value.
+    virtual void Begin() = 0;  // Called once, when the tween first runs.
     virtual void Show(float part) = 0;
 };
 

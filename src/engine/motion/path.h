@@ -11,7 +11,7 @@ public:
     Path() = default;
     Path(const std::vector<Vector3>& points, PathShape shape);
 
-    // The point after a part of the whole length. Clamped to the start and the end.
+    // The point at a fraction of the path's length. Below 0 it is the start, above 1 the end.
     Vector3 At(float part) const;
 
 private:

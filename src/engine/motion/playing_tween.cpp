@@ -64,7 +64,7 @@ void PlayingTween::MoveTo(double newTime, bool silent) {
     if (!details->steps.empty()) PlayPasses(PositionAt(oldTime), position, silent);
     if (silent) return;
     if (!ended) Run(details->onUpdate);
-    // Does not end the tween, because its sequence may play it again.
+    // A tween in a sequence completes without ending, because the sequence may play it again.
     if (!ended && inSequence && newTime >= Length()) Run(details->onComplete);
 }
 
@@ -83,7 +83,7 @@ float PlayingTween::PartDone(double passTime) const {
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }
 
-// Plays all passes that have ended meanwhile, so that no callback in them is lost.
+// Plays every pass between the two positions, even if several ended within one frame.
 void PlayingTween::PlayPasses(Position from, Position to, bool silent) {
     for (; from.pass < to.pass && !ended; ++from.pass) {
         const bool back = loop == Loop::Yoyo && from.pass % 2 == 1;
@@ -113,7 +113,7 @@ void PlayingTween::PlaySteps(double from, double to, bool silent) {
 }
 
 void PlayingTween::Complete(bool silent) {
-    if (begun && time >= Length()) return;  // Its last update is running.
+    if (begun && time >= Length()) return;  // The tween's last callbacks may call Complete.
     EndRound();
     MoveTo(Length(), silent);
     End(silent || inSequence ? Ending::Killed : Ending::Completed);

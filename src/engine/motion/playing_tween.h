@@ -14,7 +14,7 @@
 
 // The state of a tween, for the code that plays it. Other code needs only tweens.h.
 struct PlayingTween {
-    // The time of a tween that its sequence has not reached, or has left by going back.
+    // The time of a tween before its sequence reaches it.
     static constexpr double NotReached = -1;
 
     struct Step {
@@ -22,16 +22,17 @@ struct PlayingTween {
         TweenPlace tween;
     };
 
-    // Only made for tweens that need it. The callbacks are in lists, because a running callback may add another.
+    // Only made for tweens that need it.
     struct Details {
         std::string id;
+        // Lists, because a running callback may add another.
         std::list<std::function<void()>> onUpdate, onComplete, onKill;
         std::vector<Step> steps;  // The tweens of a sequence, in the order of their starts.
         double lastStart = 0;
     };
 
     OwnerRef target;
-    std::unique_ptr<Motion> motion;  // Null in a sequence or a delayed call.
+    std::unique_ptr<Motion> motion;  // Null for a sequence, an interval or a delayed call.
     Ease ease;
     double delay = 0, duration = 0;  // The duration of one pass.
     double time = 0;                 // Since the start, including the delay.
@@ -47,7 +48,7 @@ struct PlayingTween {
 
     double Length() const;
     Details& MakeDetails();
-    void Add(double start, PlayingTween* tween);  // `tween` is null if it has ended.
+    void Add(double start, PlayingTween* tween);  // A null `tween` stands for one that has ended.
 
     enum class Ending { Completed, Killed, TargetGone };
 

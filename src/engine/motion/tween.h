@@ -26,8 +26,8 @@ private:
     uint32_t _generation = 0;
 };
 
-// A handle to a change of a value, a delayed call or a sequence. Copies refer to the same tween. Calls do nothing after
-// the tween's end, or if the handle is empty.
+// A handle to a change of a value, a delayed call or a sequence.
+// Its methods do nothing if the tween has ended or the handle is empty.
 class Tween {
 public:
     Tween() = default;
@@ -40,8 +40,7 @@ public:
     Tween Unscaled(bool unscaled = true) const;
     Tween Id(std::string id) const;  // For Tweens::Kill.
 
-    // Each call adds another callback. Callbacks may start, kill and complete tweens, even this one. Exceptions are
-    // logged.
+    // Each call adds another callback, which may even kill this tween.
     Tween OnUpdate(std::function<void()> callback) const;
     Tween OnComplete(std::function<void()> callback) const;
     Tween OnKill(std::function<void()> callback) const;  // Called at every end, except when the target has ended.
@@ -53,7 +52,7 @@ public:
 
     // Jumps to the end. An endless tween ends with its current round.
     void Complete() const;
-    void CompleteSilently() const;  // Like Complete, but only calls OnKill.
+    void CompleteSilently() const;  // Like Complete, but only runs the OnKill callbacks.
 
 protected:
     friend class Tweens;
@@ -65,8 +64,8 @@ private:
     TweenPlace _place;
 };
 
-// Plays tweens one after the other or together. Set a tween up before adding it: from then on, it runs on the clock of
-// the sequence, and ends with the sequence. Tweens that have ended are ignored.
+// Plays tweens one after the other or together. Set a tween up before adding it.
+// Call Unscaled on the sequence, not on its tweens.
 class TweenSequence : public Tween {
 public:
     TweenSequence() = default;

@@ -163,6 +163,6 @@ void Tweens::FreeEnded() {
         old.generation = place->generation + 1;
         std::swap(*place, old);
         _free.push_back(place);
-        // `old` is destroyed here, with what its callbacks hold. That may start and kill tweens.
+        // `old` is destroyed here. Destructors of its callbacks may start or kill tweens.
     }
 }

@@ -17,8 +17,8 @@
 class FrameClock;
 class Scope;
 
-// Animates values on the screen. A tween belongs to a target, the owner of what it changes, and ends silently with it.
-// It first runs in the frame after the one that started it. Tweens of the same value do not stop each other.
+// Animates values on the screen. A tween ends silently with its target, the owner of what it changes.
+// Tweens of the same value do not stop each other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {
@@ -45,7 +45,7 @@ public:
     Tween Follow(const Owner& target, Vector3Getter get, Vector3Setter set, std::vector<Vector3> points, float seconds,
                  PathShape shape = PathShape::Straight);
 
-    // Shakes a value by up to `strength` along each axis, `jolts` times a second, and restores it at the end.
+    // Shakes a value by up to `strength`, `jolts` times a second, and restores it at the end.
     Tween Shake(const Owner& target, Vector3Getter get, Vector3Setter set, Vector3 strength, float jolts, float seconds,
                 bool fading = true);
 
@@ -54,16 +54,15 @@ public:
     // An empty sequence, which must be filled in the same frame.
     TweenSequence Sequence(const Owner& owner);
 
-    // These end everything that belongs to the target or has the given Id, including delayed calls and tweens in
-    // sequences.
+    // Kill and Complete also end delayed calls, and tweens in sequences.
     void Kill(const Owner& target);
     void Complete(const Owner& target);
     void Kill(std::string_view id);
 
-    // Runs a frame of all tweens: first the values, then the delayed calls, then the clips, each in starting order.
+    // Runs a frame: first the values, then the delayed calls, then the clips.
     void Step();
 
-    // Plays any other kind of Motion. `turn` is the group in which Step runs it.
+    // Plays any Motion. `turn` says when in a frame Step runs it.
     enum Turn { Values, Calls, Clips, TurnCount };
     Tween Play(const OwnerRef& target, std::unique_ptr<Motion> motion, float seconds, Turn turn = Values);
 

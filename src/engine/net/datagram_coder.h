@@ -6,8 +6,7 @@
 #include <functional>
 #include <span>
 
-// Wraps packets into datagrams with a checksum. After every three packets it sends their parity, from which the
-// receiver can restore one lost packet.
+// Wraps packets into datagrams with a checksum. A parity after every three packets can restore one of them.
 //
 //     4 bytes   CRC-32 of everything after it
 //     4         the datagram's number; parities are numbered, too
@@ -25,19 +24,19 @@ public:
 
     void Encode(std::span<const uint8_t> packet, const Take& send);
 
-    // Calls `receive` with the packet in the datagram, and with a lost packet if it can now be restored. Returns false
-    // for a damaged datagram.
+    // Passes the packet in the datagram to `receive`, and also a lost packet if it can be restored now.
+    // False if the datagram is damaged.
     bool Decode(std::span<const uint8_t> datagram, const Take& receive);
 
 private:
     static constexpr size_t DataInGroup = 3, GroupSize = 4;
 
-    // What has arrived of three packets and their parity. If only one packet is missing, `sum` is that packet.
+    // Adds up three packets and their parity, so that a lost packet can be restored.
     struct Group {
         uint32_t index = 0;
         uint8_t arrived = 0;  // One bit for each packet and the parity.
         size_t size = 0;
-        std::array<uint8_t, LargestPacket + 2> sum{};
+        std::array<uint8_t, LargestPacket + 2> sum{};  // The missing packet, if only one is missing.
 
         void Add(size_t place, std::span<const uint8_t> shard);
     };

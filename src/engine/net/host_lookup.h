@@ -4,6 +4,5 @@
 #include <string>
 #include <vector>
 
-// The IPv4 addresses of a host name or numeric address, as in UdpAddress. Empty if the host is unknown. Blocks, perhaps
-// for seconds.
+// The IPv4 addresses of a host, as in UdpAddress. Empty if the host is unknown. Blocks, perhaps for seconds.
 std::vector<uint32_t> FindHosts(const std::string& name);

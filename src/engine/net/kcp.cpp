@@ -11,7 +11,7 @@ constexpr size_t Window = 512;  // How many segments can be on their way in each
 constexpr uint32_t UpdateInterval = 40;
 constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
-constexpr int MostTimesBeforeTimeout = 5;  // Limits early resends: a peer could provoke one with each packet.
+constexpr int MostTimesBeforeTimeout = 5;  // A segment that was sent more often is only resent after its timeout.
 constexpr uint32_t FirstProbeWait = 7'000, LongestProbeWait = 120'000;
 
 // Numbers and times wrap around to 0, so they cannot be compared with `<`.
@@ -171,8 +171,8 @@ void Kcp::SendConfirmations() {
     _owed.clear();
 }
 
-// If the peer's receive window is full, asks now and then whether it has room again, because the peer's own message
-// about that can get lost.
+// Tells a waiting peer how much buffer space is free.
+// While the peer's own buffer is full, asks from time to time whether it has space again.
 void Kcp::SendWindowNews(uint32_t now) {
     if (_peerWindow > 0) {
         _isProbing = false;

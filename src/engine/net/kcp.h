@@ -8,8 +8,7 @@
 #include <span>
 #include <vector>
 
-// One end of a KCP conversation. Delivers whole messages, once and in order, over packets that may be lost, doubled or
-// reordered. It has no socket and no clock: the caller passes the time, in milliseconds since any fixed moment.
+// Delivers whole messages, once and in order, over unreliable packets. Times are in milliseconds.
 class Kcp {
 public:
     static constexpr size_t HeaderSize = 24;
@@ -22,20 +21,21 @@ public:
     Kcp(uint32_t conversation, SendPacket sendPacket)
         : _conversation(conversation), _sendPacket(std::move(sendPacket)) {}
 
-    // Queues a message for the next Flush. Throws std::length_error if it is longer than LargestMessage.
+    // Queues a message for Flush. Throws std::length_error if it is longer than LargestMessage.
     void Send(std::span<const uint8_t> message);
 
-    // Takes a packet from the peer. Stops at the first part that is malformed or belongs to another conversation.
+    // Takes a packet from the peer, up to the first malformed part.
     void Receive(std::span<const uint8_t> packet, uint32_t now);
 
-    // NextMessage removes the next message and returns it; NextSize is its size in bytes. Nullopt until it is complete.
+    // Removes the next message and returns it. Nullopt until it is complete.
     std::optional<std::vector<uint8_t>> NextMessage();
+    // The size of the next message in bytes. Nullopt until it is complete.
     std::optional<size_t> NextSize() const;
 
     // Sends new segments and outstanding confirmations, and resends segments that seem to be lost.
     void Flush(uint32_t now);
 
-    // The number of segments from the first unconfirmed one on, including unsent ones.
+    // The length of the send queue, in segments. Confirmed segments stay until all earlier ones are confirmed.
     size_t Unconfirmed() const { return _waiting.size() + _sent.size(); }
 
 private:
@@ -57,7 +57,7 @@ private:
     struct SentSegment : Segment {
         bool isConfirmed = false;
         int timesSent = 0;
-        int timesPassed = 0;  // How often later segments were confirmed first.
+        int timesPassed = 0;  // How often later segments were confirmed since this one was last sent.
         uint32_t timeout = 0, sendAgainAt = 0;
     };
     struct OwedConfirmation {

@@ -3,8 +3,7 @@
 #include "engine/net/datagram_coder.h"
 #include "engine/net/kcp.h"
 
-// Delivers whole messages, once and in order, over datagrams that may be lost, doubled, reordered or damaged. It has no
-// socket and no clock.
+// Delivers whole messages, once and in order, over datagrams that may be lost or damaged.
 class KcpSession {
 public:
     static constexpr size_t LargestMessage = Kcp::LargestMessage;
@@ -19,7 +18,7 @@ public:
     // The conversation number in a datagram. Nullopt if the datagram is damaged or has no such number.
     static std::optional<uint32_t> ConversationOf(std::span<const uint8_t> datagram);
 
-    // Sends the message at once, or when the peer has room. Throws std::length_error beyond LargestMessage.
+    // Sends the message at once, or when the peer has room. Throws if it is longer than LargestMessage.
     void Send(std::span<const uint8_t> message, uint32_t now);
 
     // Takes a datagram from the peer, and confirms it at once. False if the datagram is damaged.
@@ -30,7 +29,7 @@ public:
     // Resends what seems to be lost. Call it at least every UpdateInterval.
     void Update(uint32_t now) { _kcp.Flush(now); }
 
-    // The number of segments from the first unconfirmed one on, including unsent ones. Grows while the peer is silent.
+    // The length of the send queue, in segments. They stay in it at least until the peer confirms them.
     size_t Unconfirmed() const { return _kcp.Unconfirmed(); }
 
 private:

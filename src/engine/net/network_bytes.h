@@ -28,7 +28,7 @@ private:
     std::vector<uint8_t> _bytes;
 };
 
-// Thrown when a message from a peer ends too early or contains an impossible length.
+// Thrown when a message from a peer cannot be read.
 struct MalformedMessage : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

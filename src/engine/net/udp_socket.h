@@ -22,10 +22,10 @@ struct UdpAddress {
     bool operator==(const UdpAddress& to) const { return (*this <=> to) == 0; }
 };
 
-// Sends and receives datagrams on one thread. Send never blocks: a datagram that does not fit the buffer is lost.
+// Sends and receives datagrams. Send never blocks: if the buffer is full, the datagram is lost.
 class UdpSocket {
 public:
-    // Host 0 means all addresses of this machine, port 0 any free port. Throws std::runtime_error if the port is taken.
+    // Host 0 means all addresses of this machine, port 0 any free port. Throws if the port is taken.
     explicit UdpSocket(UdpAddress own = {}, int bufferSize = 0);
     ~UdpSocket();
     UdpSocket(const UdpSocket&) = delete;
@@ -36,11 +36,12 @@ public:
     // Sends from `to.ownHost`, or from an address that the system chooses if that is 0.
     void Send(UdpAddress to, std::span<const uint8_t> datagram) const;
 
-    // `datagram` points into the buffer given to Receive, which returns nullopt when nothing has arrived.
+    // `datagram` points into the buffer that was given to Receive.
     struct Received {
         UdpAddress from;
         std::span<const uint8_t> datagram;
     };
+    // Nullopt if nothing has arrived.
     std::optional<Received> Receive(std::span<uint8_t> buffer) const;
 
     // Blocks until a datagram arrives, the time is over, or another thread calls Wake.

@@ -17,7 +17,7 @@ void LifeCycle::Admit(RefTarget& newcomer) {
 }
 
 void LifeCycle::Forget(Object& object) {
-    for (size_t next = 0; next < object._components.size(); ++next) {  // Ending one may add another.
+    for (size_t next = 0; next < object._components.size(); ++next) {  // Callbacks may add components.
         Forget(static_cast<RefTarget&>(*object._components[next]));
     }
     Forget(static_cast<RefTarget&>(object));
@@ -115,7 +115,7 @@ void LifeCycle::Update() { RunAll(_updating, &Component::Updated, "Updated"); }
 void LifeCycle::LateUpdate() { RunAll(_lateUpdating, &Component::LateUpdated, "LateUpdated"); }
 
 void LifeCycle::EndDue(double time) {
-    for (size_t next = 0; next < _endings.size(); ++next) {  // The last hooks may destroy more.
+    for (size_t next = 0; next < _endings.size(); ++next) {  // The hooks that run here may call Destroy.
         Ending& ending = _endings[next];
         if (!ending.time) ending.time = time + ending.delay;
         if (*ending.time > time) continue;

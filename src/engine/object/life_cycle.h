@@ -11,16 +11,16 @@
 class Component;
 class Object;
 
-// Keeps the table behind all Refs, calls the hooks of components, and removes destroyed objects and components.
+// Calls the hooks of components, and removes destroyed objects and components.
 class LifeCycle {
 public:
     void Admit(RefTarget& newcomer);
     void Attach(Component& component);
 
-    // Makes Refs to the object and its components absent, and ends everything that was started in their name.
+    // Makes Refs to the object and its components absent, and ends their tweens, timers and listeners.
     void Forget(Object& object);
 
-    // Runs the hooks that a change of activity requires: first every Created, then every Enabled or Disabled.
+    // Runs the hooks that are due after a change of activity: first Created, then Enabled or Disabled.
     void Settle(Object& top);
     void Settle(std::span<Component* const> components);
 
@@ -53,7 +53,7 @@ private:
     void SettleRunning(Component& component);
     void End(std::span<Component* const> components);
 
-    // Both include the object itself and everything below it.
+    // All objects from `top` downwards, or all their components.
     static std::vector<Object*> ObjectsWithin(Object& top);
     static std::vector<Component*> ComponentsWithin(Object& top);  // In the order in which they were attached.
 
@@ -63,5 +63,5 @@ private:
 
     std::vector<Component*> _starting, _updating, _lateUpdating;
     std::vector<Ending> _endings;
-    std::vector<std::unique_ptr<RefTarget>> _buried;  // Destroyed, but one of their own calls may still be running.
+    std::vector<std::unique_ptr<RefTarget>> _buried;  // Destroyed, but kept in memory until Bury.
 };

@@ -27,13 +27,13 @@ public:
     Ref<T> Add(Arguments&&... arguments);
     Component& Add(std::unique_ptr<Component> component);
 
-    // Get finds the first component of class T or a derived class, GetAll finds all of them.
+    // Finds the first component of class T, or of a derived class.
     template <typename T>
     Ref<T> Get() const;
     template <typename T>
     std::vector<Ref<T>> GetAll() const;
 
-    // Like Get and GetAll, but also search everything below, even if inactive: first this object, then child by child.
+    // Like Get and GetAll, but also search everything below, even inactive objects.
     template <typename T>
     Ref<T> GetWithin() const;
     template <typename T>
@@ -82,12 +82,12 @@ private:
 
     LifeCycle& _lifeCycle;
     Scope* _scope = nullptr;    // Only set for a root object.
-    Object* _parent = nullptr;  // Still set while the last hooks run.
+    Object* _parent = nullptr;  // Still set while the object is being destroyed.
     std::vector<std::unique_ptr<Object>> _children;
     std::vector<std::unique_ptr<Object>> _leaving;  // Destroyed at the end of the frame.
     std::vector<std::unique_ptr<Component>> _components;
     bool _active = true;
-    bool _awake = false;  // This object and all above it are active.
+    bool _awake = false;  // False if this object or one above it is inactive.
     bool _ended = false;
 };
 

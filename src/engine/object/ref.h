@@ -9,7 +9,7 @@
 
 class RefTarget;
 
-// An entry in the table behind Refs. After the target's end, another target uses the entry, with the next generation.
+// Refs find their target through a RefPlace. A later target can reuse the place, with the next generation.
 struct RefPlace {
     RefTarget* target = nullptr;
     uint32_t generation = 1;
@@ -49,8 +49,8 @@ private:
     uint32_t _generation = 0;
 };
 
-// A weak reference to an object or a component. Once the target is destroyed, the Ref is absent.
-// Refs to the same target stay equal, even after its end. Never use a Ref after the end of the app.
+// A weak reference to an object or a component. It is absent once its target is destroyed.
+// Never use a Ref after the end of the app.
 template <typename T>
 class Ref : public AnyRef {
 public:

@@ -54,7 +54,7 @@ void Scenes::Clear(const std::string& nextName) {
     _lifeCycle.End(*_root);
     _lifeCycle.Bury();
     auto nextScope = MakeSceneScope(_app);
-    _root = MakeRoot(nextName, *nextScope);  // Frees the old root before its scope, which its components may use.
+    _root = MakeRoot(nextName, *nextScope);  // Frees the old root first: its components may use the old scope.
     _scope = std::move(nextScope);
 }
 

@@ -17,21 +17,20 @@ struct SceneLoadedArg {
 };
 struct ON_SCENE_LOADED : EventWith<SceneLoadedArg> {};
 
-// The running scene: a tree of objects and a scope, which both end with it. The app has one Scenes.
+// Runs one scene at a time. Each scene has its own tree of objects and its own scope.
 class Scenes {
 public:
     explicit Scenes(Scope& app);
     ~Scenes() { End(); }
 
-    // Builds a new scene below `root`, and may put things into the scene's scope. Created and Enabled only run when
-    // everything is built, in the order in which the components were attached.
+    // Builds a new scene below `root`. The components only begin to run when everything is built.
     using Description = std::function<void(Object& root)>;
     void Describe(const std::string& name, Description description) { _descriptions[name] = std::move(description); }
 
     // Ends the running scene and begins the named one when Start is called next.
     void Load(const std::string& name);
 
-    // Like Load, but the running scene continues until Activate is called.
+    // Like Load, but the change of scenes waits until Activate is called.
     void Prepare(const std::string& name);
     void Activate() { _held = false; }
 
@@ -44,8 +43,8 @@ public:
     // Objects below this one are kept across scenes.
     Object& KeptRoot() const { return *_keptRoot; }
 
-    // These two search the whole scene, then the kept objects, including inactive objects. A path may begin at any
-    // object. They are slow: keep the result.
+    // These search the whole scene, then the kept objects. They also find inactive objects.
+    // They are slow: keep the result.
     Ref<Object> Find(std::string_view path) const;
     template <typename T>
     Ref<T> Find() const;
@@ -62,7 +61,7 @@ public:
     // Destroys all objects. Call this while everything that they use still exists.
     void End();
 
-    // An object without a parent. It and everything below it stay inactive until it is added to an active object.
+    // An object without a parent. It stays inactive until it is added to an active object.
     std::unique_ptr<Object> MakeObject(std::string name) {
         return std::make_unique<Object>(_lifeCycle, std::move(name));
     }

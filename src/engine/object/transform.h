@@ -4,8 +4,8 @@
 
 #include "engine/math/matrix.h"
 
-// A position, a rotation and a scale, relative to the parent and in the world.
-// x points right, y up, z forward. A positive angle about the y axis turns +z towards +x.
+// The position, rotation and scale of an object. x points right, y up, z forward.
+// A positive angle about the y axis turns +z towards +x.
 class Transform {
 public:
     Vector3 LocalPosition() const { return _position; }
@@ -31,7 +31,7 @@ public:
     const Matrix4& ToWorld() const { return InWorld().matrix; }
     Vector3 ToLocal(Vector3 worldPoint) const;
 
-    // Whether its place in the world has changed since ClearChanged.
+    // Whether the object has been moved, turned or scaled in the world since ClearChanged.
     bool Changed() const { return InWorld().version != _versionSeen; }
     void ClearChanged() { _versionSeen = InWorld().version; }
 

@@ -25,12 +25,12 @@ struct CommandLineForm {
             takesValue[declaration.substr(0, space)] = space != std::string::npos;
         } else if (declaration.starts_with('[')) {
             takesFurtherArguments = true;
-        } else if (!declaration.empty()) {  // An empty declaration continues the line above.
+        } else if (!declaration.empty()) {  // Empty if the line only continues the one above.
             arguments.push_back(declaration);
         }
     }
 
-    std::map<std::string, bool> takesValue;  // By option.
+    std::map<std::string, bool> takesValue;  // The keys are options, such as "--seed".
     std::deque<std::string> arguments;
     bool takesFurtherArguments = false;
 };

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// A program's command line, checked against its usage text. Each line of that text that begins with exactly two spaces
-// declares an option or an argument:
+// A program's command line, checked against its usage text.
+// In that text, lines that begin with exactly two spaces declare the options and arguments:
 //
 //     "  --seed N  ..."     an option with a value
 //     "  --night  ..."      an option without a value
@@ -20,7 +20,7 @@ class Options {
 public:
     Options(std::string_view usage, std::span<const std::string> words);
 
-    // By the name in the usage text: "--seed", "PICTURE".
+    // `name` is written as in the usage text: "--seed", "PICTURE".
     bool Has(const std::string& name) const { return _values.contains(name); }
     std::string Text(const std::string& name, const std::string& otherwise = "") const;
     int Number(const std::string& name, int otherwise, int least = 1, int most = INT_MAX) const;

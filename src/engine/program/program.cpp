@@ -16,15 +16,14 @@ namespace {
 // Keeps the program running after the reader of its output has ended.
 void OutliveReaders() {
     signal(SIGPIPE, [](int) {});  // Not SIG_IGN, because programs that this one starts would inherit it.
-    int lowestFree = 0;           // Reopens closed standard streams, or the next opened file would get the output.
+    int lowestFree = 0;           // Reopens closed standard streams. Otherwise, a file would take their place.
     do {
         lowestFree = open("/dev/null", O_RDWR);
     } while (lowestFree >= 0 && lowestFree <= STDERR_FILENO);
     if (lowestFree >= 0) close(lowestFree);
 }
 
-// Keeps up to 32 MB of freed memory for reuse: on virtual machines, fresh pages can make writing long texts ten times
-// as slow.
+// Keeps freed memory for reuse, because fresh pages are slow on virtual machines.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 64 << 20);

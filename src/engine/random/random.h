@@ -4,7 +4,7 @@
 
 #include "engine/math/vector.h"
 
-// Random numbers for visuals and for new seeds. If all players or a replay need the same numbers, use SeededRandom.
+// Draws different numbers in each run. If all players need the same numbers, use SeededRandom.
 class Random {
 public:
     // From `lower` to `upper`. Int only returns `upper` if both are equal.

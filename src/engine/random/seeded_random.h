@@ -4,8 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 
-// Knuth's subtractive generator. A seed must give the same numbers on every device and in every version of the game,
-// because maps, rooms and recorded matches store only seeds.
+// A seed must give the same numbers on every device and in every version of the game.
 class SeededRandom {
 public:
     explicit SeededRandom(int32_t seed);

@@ -13,27 +13,27 @@
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
 
-// Reads records from comma-separated text. Invalid content throws std::invalid_argument.
+// Reads records from comma-separated text. Throws std::invalid_argument if a cell does not fit its field.
 namespace CSVSerializer {
 
 using Row = std::vector<std::string>;
 using Places = std::map<std::string, size_t, std::less<>>;
 
-// In quotes, "" and \" mean a quote, and \n a line feed. Empty lines are dropped, and so is an empty last cell without
-// quotes.
+// In quotes, "" and \" mean a quote, and \n a line feed.
+// Empty lines are dropped, and so is an empty last cell without quotes.
 std::vector<Row> ParseCSV(std::string_view text, char separator = ',');
 
-// Maps headers to columns. The header "Max Level" is also found as "maxlevel", without spaces and signs.
+// Maps headers to columns. "Max Level" is also found as "maxlevel".
 Places ColumnsOf(const std::vector<Row>& rows);
 
-// Maps the cell in `idColumn` to its row, for all rows after the first.
+// Maps the ids in `idColumn` to their rows. Leaves out the first row, and rows with an empty id.
 Places RowsById(const std::vector<Row>& rows, size_t idColumn);
 
 [[noreturn]] void FailCell(std::string_view cell);
 bool ParseFlag(std::string_view cell);
 int64_t RoundCell(std::string_view cell);
 
-// Reads a cell into a field. An empty cell leaves the field as it is. Commas separate the elements of a list.
+// Reads a cell into a field. An empty cell leaves the field as it is.
 template <typename T>
 void SetValue(T& field, std::string_view cell) {
     if (cell.empty()) return;

@@ -3,7 +3,7 @@
 #include "engine/math/rect.h"
 #include "engine/record/json.h"
 
-// [left, top, right, bottom], [left and right, top and bottom], or [all].
+// Written as [left, top, right, bottom]. Can also be read from [left and right, top and bottom] and from [all].
 template <>
 struct JsonForm<Edges> {
     static void Write(JsonWriter& json, const Edges& edges);

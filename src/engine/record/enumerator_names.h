@@ -4,7 +4,7 @@
 #include <string_view>
 #include <utility>
 
-// The name of an enumerator as the compiler spells it; empty for a number without one.
+// The name of an enumerator in the code. Empty if no enumerator has this value.
 template <auto Value>
 consteval std::string_view EnumeratorName() {
     std::string_view text = __PRETTY_FUNCTION__;
@@ -22,7 +22,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
 template <typename Enum>
 inline constexpr int LastEnumerator = 30;
 
-// The names of the numbers from -1 to LastEnumerator.
+// Element i is the name of the enumerator with the value i - 1, or empty.
 template <typename Enum>
 inline constexpr auto EnumeratorNames =
     EnumeratorNamesAt<Enum>(std::make_integer_sequence<int, LastEnumerator<Enum> + 2>());

@@ -8,12 +8,11 @@
 #include "engine/record/json_writer.h"
 #include "engine/record/record.h"
 
-// Records as JSON objects: the saved fields in their order, enumerators as numbers unless their declaration says
-// `writtenByName`. Reading skips unknown members. A field keeps its value if its member is missing, or if it is null
-// and the type has no null.
-// This is the form of saves; wire_json.h describes messages.
+// Records as JSON objects, in the form of saves; wire_json.h describes messages.
+// Reading skips unknown members. A field keeps its value if its member is missing.
+// Null empties optionals and pointers; other fields keep their value.
 //
-// A record may prepare itself in `void OnBeforeSerialize() const` and complete itself in `void OnAfterDeserialize()`.
+// A record may define `void OnBeforeSerialize() const` and `void OnAfterDeserialize()`.
 
 template <typename T>
 std::string WriteJson(const T& value, JsonDialect dialect = {});
@@ -24,7 +23,7 @@ void ReadJson(std::string_view json, T& value, std::string_view source = "text")
 template <typename T>
 void ReadJson(std::string_view json, T& value, JsonDialect dialect, std::string_view source = "text");
 
-// The JSON form of a type. Records have one already. Others define it, with WriteValue and ReadValue for their parts:
+// The JSON form of a type. Records have one already. Other types define it:
 //
 //     template <>
 //     struct JsonForm<Door> {
@@ -50,7 +49,7 @@ void ReadValue(JsonReader& json, T& value) {
     }
 }
 
-// Lists the concrete classes of a base class, for records that save pointers to the base with ByReference:
+// Lists the concrete classes of a base class, for fields marked ByReference:
 //
 //     template <>
 //     struct ConcreteClasses<Weather> : ClassList<Rain, Fog> {};

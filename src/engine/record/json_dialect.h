@@ -2,8 +2,7 @@
 
 // The default is the JSON of saves.
 struct JsonDialect {
-    // The JSON of other programs: a map is an object, a number may be quoted, a member's name may be in any case, and
-    // nothing may follow the value.
+    // The JSON of other programs, where a map is an object and a number may be quoted.
     bool foreign = false;
     bool base64Bytes = false;      // Writes bytes as Base64, not as a list of numbers. Both can be read.
     bool camelCase = false;        // The member `PlayerId` is written as "playerId".
@@ -12,10 +11,10 @@ struct JsonDialect {
     bool longsAsText = false;      // Writes signed 64-bit integers in quotes.
 };
 
-// For the platform kit's files, and for texts inside messages. Members keep their own names.
+// For JSON of other programs in which members keep their own names.
 inline constexpr JsonDialect PlainJson{.foreign = true, .base64Bytes = true};
 
-// For messages of the services.
+// For messages of the online services, such as accounts and payments.
 inline constexpr JsonDialect WireJson{
     .foreign = true, .base64Bytes = true, .camelCase = true, .leavesOutAbsent = true, .refusesNull = true};
 

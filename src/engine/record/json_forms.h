@@ -154,8 +154,7 @@ struct JsonForm<std::shared_ptr<T>> {
     }
 };
 
-// Members saved with ByReference: pointers and lists of pointers. An object of a polymorphic class becomes the only
-// member of another object, and is named after its class: {"Rain":{...}}
+// Writes a field marked ByReference. A polymorphic object is named after its class: {"Rain":{...}}
 template <typename T>
 void WriteReference(JsonWriter& json, const std::shared_ptr<T>& object) {
     if constexpr (std::is_polymorphic_v<T>) {

@@ -32,7 +32,7 @@ std::string JsonKeyName(const Key& key) {
     }
 }
 
-// `type` is the number type that the key does not fit, if that is the problem.
+// If `type` is given, the error names it as the expected type of the key.
 [[noreturn]] void FailJsonKey(const JsonReader& json, std::string_view name, const std::type_info* type = nullptr);
 
 template <JsonKey Key>
@@ -53,7 +53,8 @@ Key ParseJsonKey(const JsonReader& json, std::string_view name) {
     }
 }
 
-// Saves write {"keys":[...],"values":[...]}, in the map's order. Messages write an object if the keys can be names.
+// In saves, a map is {"keys":[...],"values":[...]}.
+// For other programs it is an object, if the keys are texts, integers or enumerators.
 template <typename Key, typename Value>
 struct JsonForm<OrderedMap<Key, Value>> {
     struct Saved {

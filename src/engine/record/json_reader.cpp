@@ -173,7 +173,7 @@ T JsonReader::Number() {
     return value;
 }
 
-// Reads the rest of a text that began at `start` and has its first escape at `_at`.
+// Reads a text with escapes. It begins at `start`, and its first escape is at `_at`.
 std::string_view JsonReader::Unescape(const char* start) {
     _unescaped.assign(start, _at);
     for (;;) {

@@ -8,14 +8,13 @@
 
 #include "engine/record/json_dialect.h"
 
-// Thrown when JSON cannot be read or written. Errors of a JsonReader name the source, the line and the column.
+// Thrown when JSON cannot be read or written.
 class JsonError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Reads JSON from front to back. Each call takes the next value, or throws JsonError if that has another type.
-// Only ExpectEnd checks what follows the outermost value, because deciphered files end in padding.
+// Reads JSON from front to back, one value at a time. Throws JsonError if the next value is not of the expected kind.
 class JsonReader {
 public:
     // `source` names the text in errors. `json` and `source` must outlive the reader.
@@ -23,17 +22,19 @@ public:
 
     const JsonDialect& Dialect() const { return _dialect; }
 
-    // Visits each member, whose value must then be taken: for (json.BeginObject(); json.NextMember(name);)
+    // Loops over an object: for (json.BeginObject(); json.NextMember(name);)
+    // The body must read the member's value, or Skip it.
     void BeginObject();
     bool NextMember(std::string_view& name);  // The name is valid until the next call.
 
-    // Visits each element, which must then be taken: for (json.BeginArray(); json.NextElement();)
+    // Loops over an array: for (json.BeginArray(); json.NextElement();)
+    // The body must read the element, or Skip it.
     void BeginArray();
     bool NextElement();
 
     bool TakeNull();                                 // Takes the next value only if it is null.
-    void RefuseNull() const;                         // Fails for the null just taken, if the dialect refuses it.
-    void RefuseAbsent(std::string_view name) const;  // Fails for a missing member, if the dialect refuses a null.
+    void RefuseNull() const;                         // Fails for the null just taken, if the dialect has `refusesNull`.
+    void RefuseAbsent(std::string_view name) const;  // Fails for a missing member, if the dialect has `refusesNull`.
     bool AtText() { return Peek() == '"'; }
     bool Bool();
     int64_t Integer(int64_t least = INT64_MIN, int64_t most = INT64_MAX);
@@ -46,6 +47,7 @@ public:
     // Takes a value of any kind and gives its JSON.
     std::string_view Skip();
 
+    // Fails if anything but white space follows the value.
     void ExpectEnd();
 
     [[noreturn]] void Fail(std::string_view problem) const;

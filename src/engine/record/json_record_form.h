@@ -9,8 +9,7 @@
 #include "engine/record/json.h"
 #include "engine/record/json_forms.h"
 
-// Returns the index of `name` in `names`. Searches from index `expected` first. Foreign JSON may write a name in
-// another case.
+// Returns the index of `name` in `names`. Searches from index `expected` first.
 std::optional<size_t> FindMember(std::span<const std::string_view> names, std::string_view name, size_t expected,
                                  const JsonDialect& dialect);
 

@@ -26,7 +26,7 @@ char* Escape(char* out, char character) {
 
 }  // namespace
 
-// Makes Clang inline these three functions, which it does not do by itself. Without that, writing takes twice as long.
+// Without forced inlining of these three functions, writing takes twice as long.
 [[gnu::always_inline]] inline char* JsonWriter::Room(size_t size) {
     if (_latest.size() - _latestSize < size) Flush();
     return _latest.data() + _latestSize;

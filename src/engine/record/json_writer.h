@@ -8,7 +8,7 @@
 
 #include "engine/record/json_dialect.h"
 
-// Writes JSON value by value into one text, without white space. The caller closes what it opens.
+// Writes JSON without white space, one value at a time. Each Begin call needs its End call.
 class JsonWriter {
 public:
     explicit JsonWriter(JsonDialect dialect = {}) : _dialect(dialect) {}
@@ -51,7 +51,7 @@ private:
 
     JsonDialect _dialect;
     std::string _text;
-    std::array<char, 4096> _latest;  // A buffer for the text after _text, because most appends are tiny.
+    std::array<char, 4096> _latest;  // The end of the text, not yet in _text. Makes tiny appends fast.
     size_t _latestSize = 0;
     bool _separate = false;  // A comma is due before the next value or name.
 };

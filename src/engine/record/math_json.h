@@ -8,8 +8,6 @@
 #include "engine/math/quaternion.h"
 #include "engine/record/json.h"
 
-// Vectors as lists of numbers, rotations as their degrees about x, y and z, colours as "#RRGGBB" or "#RRGGBBAA".
-
 template <FloatVector T>
 struct JsonForm<T> {
     using Numbers = std::array<float, sizeof(T) / sizeof(float)>;
@@ -21,6 +19,7 @@ struct JsonForm<T> {
     }
 };
 
+// Written as degrees about x, y and z.
 template <>
 struct JsonForm<Quaternion> {
     static void Write(JsonWriter& json, Quaternion rotation) { WriteValue(json, rotation.Euler()); }
@@ -31,6 +30,7 @@ struct JsonForm<Quaternion> {
     }
 };
 
+// Written as "#RRGGBBAA". Can also be read from "#RRGGBB".
 template <>
 struct JsonForm<Color> {
     static void Write(JsonWriter& json, Color color);

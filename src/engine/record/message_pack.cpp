@@ -46,7 +46,7 @@ void MessagePackWriter::BeginArray(size_t size) {
     msgpack_pack_array(&packer, size);
 }
 
-// Reads the bytes without the MessagePack library, which would allocate as much memory as an array claims to need.
+// This reader does not use the MessagePack library, which would allocate whatever size an array claims.
 
 bool MessagePackReader::TakeNil() {
     if (_left.empty() || uint8_t(_left[0]) != 0xC0) return false;

@@ -10,8 +10,8 @@
 
 #include "engine/record/record.h"
 
-// Records as MessagePack: arrays of the fields' values, in order and without names. Reading accepts numbers of any size
-// in bytes and skips extra elements. Fields beyond the end of the array keep their defaults.
+// Records as MessagePack arrays. Fields beyond the end of an array keep their defaults.
+// The order of the fields is part of the format, so new fields belong at the end.
 
 struct MessagePackError : std::runtime_error {
     using std::runtime_error::runtime_error;

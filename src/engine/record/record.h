@@ -3,9 +3,7 @@
 #include <array>
 #include <string_view>
 
-// RECORD(Type, fields...) below the fields of a class describes them once: for JSON, table rows, template fields and
-// tests. A field is a member's name, Unsaved(member), or ByReference(member), which saves the concrete class of the
-// object behind a pointer.
+// RECORD(Type, fields...) describes the fields of a class, for JSON, table rows and templates:
 //
 //     struct Wall {
 //         int height = 1;
@@ -13,8 +11,14 @@
 //         RECORD(Wall, height, Unsaved(selected))
 //     };
 //
-// Messages have more kinds of fields. Named(member, "key") sets the exact name in JSON. NotNull(member) and
-// NotNull(member, "key") reject null, if the dialect rejects any. Required(member) also rejects a missing member.
+// A field can be marked:
+//
+//     Unsaved(member)         is left out of JSON and templates
+//     ByReference(member)     saves the concrete class of the object behind a pointer
+//     Named(member, "key")    sets the exact name in JSON
+//     NotNull(member)         rejects null in JSON dialects with `refusesNull`
+//     NotNull(member, "key")  is like NotNull, and also sets the name in JSON
+//     Required(member)        is like NotNull, and also rejects a missing member
 //
 // RECORD_OF_BASE(Type, Base, fields...) puts the fields of a base class first.
 
@@ -66,7 +70,7 @@ constexpr auto operator+(const FieldList<First...>& first, const FieldList<Secon
 }
 
 // clang-format off: it does not know these macros.
-// RECORD_EACH applies RECORD_FIELD to up to 250 fields.
+// RECORD_EACH applies RECORD_FIELD to up to 342 fields.
 #define RECORD(Type, ...) \
     RECORD_SELF(Type)     \
     static constexpr auto Fields() { return FieldList{__VA_OPT__(RECORD_REPEAT(RECORD_EACH(__VA_ARGS__)))}; }

@@ -19,8 +19,7 @@
 //     };
 //     ReadJson(WriteJson(letter, WireJson), copy, WireJson);
 //
-// If a record has `OrderedMap<std::string, RawJson> AdditionalProperties` outside its RECORD, reading stores unknown
-// members in that map, and writing adds them again.
+// A record with `OrderedMap<std::string, RawJson> AdditionalProperties` outside its RECORD keeps unknown members.
 
 // Any JSON value, unparsed.
 struct RawJson {

@@ -18,8 +18,8 @@ class RunningRoutine;
 //         co_await ShowPrices();  // Another routine, to its end.
 //     }
 //
-// A routine begins when Routines starts it or another routine awaits it. Take parameters by value and capture nothing
-// in a lambda that is a routine: after a wait they may be gone.
+// A routine does nothing until Routines::Start gets it or another routine awaits it.
+// Take parameters by value. A routine that is a lambda must capture nothing: captures may be gone after a wait.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;

@@ -80,7 +80,7 @@ StartedRoutine Routines::Start(const Owner& owner, Routine routine) {
 }
 
 void Routines::Step() {
-    // Routines started meanwhile continue in the next frame.
+    // Routines that are started during this loop continue in the next frame.
     for (size_t i = 0, count = _running.size(); i < count; ++i) {
         const std::shared_ptr<RunningRoutine> running = _running[i];
         if (!running->Ended()) running->Step();

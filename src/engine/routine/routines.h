@@ -32,7 +32,7 @@ public:
     Routines(const Routines&) = delete;
     Routines& operator=(const Routines&) = delete;
 
-    // Runs `routine` to its first wait at once, then continues it in each frame until it is finished or its owner ends.
+    // Runs `routine` to its first wait at once. The routine ends with `owner` at the latest.
     StartedRoutine Start(const Owner& owner, Routine routine);
 
     void Step();

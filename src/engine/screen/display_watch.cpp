@@ -12,7 +12,7 @@ DisplayWatch::DisplayWatch(SDL_Window* window) {
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
     Display* const display = info.info.x11.display;
 
-    static void* const xlib = SDL_LoadObject("libX11.so.6");  // Loaded as in SDL, because a machine may have no Xlib.
+    static void* const xlib = SDL_LoadObject("libX11.so.6");  // Not linked: a machine may have no Xlib.
     const auto onError = reinterpret_cast<decltype(&XSetIOErrorHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorHandler"));
     const auto onExit =
         reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorExitHandler"));
@@ -29,7 +29,7 @@ DisplayWatch::DisplayWatch(SDL_Window*) {}
 
 #endif
 
-// Polls the connection itself, because the software renderer never returns when it finds the display gone.
+// Polls the connection, because the software renderer never returns from drawing on a lost display.
 bool DisplayWatch::IsLost() {
     pollfd connection = {_connection, POLLRDHUP, 0};
     if (!_isLost && poll(&connection, 1, 0) > 0) _isLost = true;

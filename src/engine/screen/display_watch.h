@@ -2,8 +2,8 @@
 
 struct SDL_Window;
 
-// Notices when the X display of a window is lost. Normally, Xlib would then call exit() while other threads still run.
-// With this class, the game goes on and can save, but it must not use the window any more.
+// Notices when the X display of a window is lost, and keeps Xlib from calling exit().
+// Once IsLost returns true, the window must not be used.
 class DisplayWatch {
 public:
     explicit DisplayWatch(SDL_Window* window);
@@ -13,6 +13,6 @@ public:
     bool IsLost();
 
 private:
-    int _connection = -1;  // -1 if there is no X display to watch.
+    int _connection = -1;  // -1 if no X display is watched.
     bool _isLost = false;
 };

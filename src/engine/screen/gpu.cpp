@@ -7,12 +7,11 @@
 #include "engine/base/log.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// Keeps the leak checker from searching the thread-local data of loaded drivers. It can guess their place wrong and
-// crash.
+// Keeps the leak checker from searching the data of loaded drivers, where it can crash.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
-// OpenGL objects whose owners are gone. They are deleted in BeginFrame, when their context is current.
+// OpenGL objects whose owners are gone. BeginFrame deletes them.
 struct Gpu::DeletionQueue {
     std::vector<GLuint> buffers, textures;
 };
@@ -35,7 +34,7 @@ struct Gpu::TextureObject : GpuCopy {
     GLenum attachment = GL_COLOR_ATTACHMENT0;
 };
 
-// Looks up the value of a uniform: first the draw's own values, then the material's, then the global ones.
+// Looks up a uniform in the draw's own values, then the material's, then the global ones.
 struct Gpu::ValueSources {
     std::span<const float> Numbers(ValueName name) const {
         for (const ShaderValues* values : order) {
@@ -98,11 +97,10 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// The number of triangles after which a software renderer is flushed. The flush lets its other threads fill pixels
-// while this thread goes on with further triangles.
+// After this many triangles, a software renderer is flushed, so that its other threads can work.
 constexpr size_t TrianglesBeforePixels = 30'000;
 
-// Uses a texture unit that no shader reads, so that an upload between two draws changes no other binding.
+// Uses a texture unit that no shader reads, so that an upload changes no other binding.
 void BindForUpload(GLenum target, GLuint name) {
     glActiveTexture(GL_TEXTURE15);
     glBindTexture(target, name);
@@ -192,7 +190,7 @@ void SetFilter(GLenum target, const TextureOptions& options) {
 void SetRenderState(const Material& material, Pass pass) {
     const bool opaque = material.blend == Blend::Opaque;
     (opaque ? glDisable : glEnable)(GL_BLEND);
-    // Alpha accumulates, so that a picture with a transparent background can itself be blended over others.
+    // The target also gets a correct alpha, because it may itself be blended over another picture later.
     const GLenum destinationFactor = material.blend == Blend::Added ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
     glBlendFuncSeparate(GL_SRC_ALPHA, destinationFactor, GL_ONE, destinationFactor);
     (material.alwaysOnTop || pass == Pass::Cover ? glDisable : glEnable)(GL_DEPTH_TEST);

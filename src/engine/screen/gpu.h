@@ -22,11 +22,10 @@ struct ViewBlock {
     Vector4 skyLight, equatorLight, groundLight;
     Vector4 shadows;  // Their strength, then the size of a shadow-map texel in world units and in UV.
     Vector4 fogColor, fogRange;
-    Vector4 pictureSize;  // In pixels, then the reciprocals.
+    Vector4 pictureSize;  // Width and height in pixels, then 1 / width and 1 / height.
 };
 
-// The OpenGL back end. Uploads meshes and textures on first use and after changes. It always uses the current OpenGL
-// context.
+// The OpenGL back end. It always uses the current OpenGL context.
 class Gpu {
 public:
     explicit Gpu(std::filesystem::path shaderFolder);
@@ -42,12 +41,13 @@ public:
     // Deletes uploads that are no longer used, and logs an OpenGL error since the last call.
     void BeginFrame();
 
-    // These set the target of the next draws. A depth texture alone makes a depth-only pass.
+    // These three functions set the target of the next draws.
     void TargetScreen(GLuint framebuffer, int width, int height);
+    // `texture` may be a depth texture. The draws then write only depth.
     void TargetTexture(const Texture& texture, const Texture* depth = nullptr);
     void TargetRenderbuffers(int width, int height);
 
-    // Copies the colour or the depth renderbuffer into a texture of that kind, resolving its samples.
+    // Copies the colour or the depth renderbuffer into a texture of the same kind.
     void Resolve(const Texture& texture);
 
     void Clear(Color color);

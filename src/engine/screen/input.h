@@ -24,7 +24,7 @@ struct KeyStroke {
     bool shift = false, control = false;
 };
 
-// The state of fingers, mouse and keys in this frame. Positions are in pixels from the screen's lower left corner.
+// The input of this frame. Positions are in pixels from the screen's lower left corner.
 struct Input {
     std::vector<Touch> touches;  // All fingers on the screen, and those lifted in this frame.
 

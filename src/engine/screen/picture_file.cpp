@@ -21,7 +21,7 @@ png_image PngImageOf(const Texture& picture) {
 
 bool SavePng(const Texture& picture, const std::filesystem::path& file) {
     png_image image = PngImageOf(picture);
-    // The row length is negative, because the file begins at the top.
+    // The row length is negative, because a PNG begins with the top row and a texture with the bottom one.
     if (png_image_write_to_file(&image, file.c_str(), false, picture.Bytes().data(), -4 * picture.Width(), nullptr)) {
         return true;
     }

@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// If taps began and ended in this frame, returns a second input, in which they end. Otherwise returns nullopt. Route
-// `input` first, then call this and route the result.
+// If taps began and ended in this frame, returns a second input, in which they end.
+// Handle `input` before this call, and the returned input after it.
 std::optional<Input> EndQuickTaps(Input& input);

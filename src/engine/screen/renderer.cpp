@@ -8,7 +8,7 @@
 
 namespace {
 
-// Converts sRGB to linear light with a gamma of 2: close enough, and a square root in the shaders inverts it.
+// Converts sRGB to linear light with a gamma of 2, which a square root in the shaders inverts.
 Vector4 Light(Color color, float intensity = 1) {
     return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 0};
 }
@@ -78,8 +78,7 @@ void Renderer::DrawScene(const DrawList& list, const Camera& camera, const Surro
     DrawShadows(list, camera, surroundings, view);
     SetView(view);
     DrawNormals(list, view.toPicture);
-    // Uses the renderbuffers only for multisampling and render features. Copying them into a texture makes a software
-    // renderer wait until the frame's last pixel is drawn.
+    // Uses the renderbuffers only if needed: copying them makes a software renderer wait.
     const auto isWanted = [](const RenderFeature& feature) { return feature.WorksFor(GameCamera); };
     const bool needsRenderbuffers = multisampling || std::ranges::any_of(features, isWanted);
     needsRenderbuffers ? _gpu->TargetRenderbuffers(width, height) : _gpu->TargetTexture(*_picture, _depth.get());
@@ -122,8 +121,7 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     DrawPass(list, Pass::Shadow, view.toPicture, _shadowView->fall);
 }
 
-// Whether the last shadow map can be used again. Only a software renderer does that, and only once for each map,
-// because things hardly move in two frames.
+// Lets a software renderer use a shadow map for two frames, in which things hardly move.
 bool Renderer::CanKeepShadows(const ShadowView& wanted) {
     return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
 }

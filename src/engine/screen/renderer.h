@@ -19,14 +19,13 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// GameCamera draws for the screen, PreviewCamera for DrawInto. The values are bits and can be combined.
+// GameCamera draws for the screen, PreviewCamera for DrawInto. The values are bits.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
-// The pictures of the scene that a feature reads, as bits. Normals are drawn only if an active feature asks for them
-// here.
+// The pictures of the scene that a feature reads, as bits.
 enum PictureInput : int { DepthInput = 1, NormalsInput = 2, ColorInput = 4 };
 
-// A post-processing pass, after the opaque things of a scene or after all.
+// A post-processing pass. It runs after a scene's opaque objects, or at the end of the scene.
 struct RenderFeature {
     enum Stage : int { AfterSolid, AfterAll } stage;
     std::function<void(ScenePicture&)> draw;
@@ -46,32 +45,32 @@ struct PictureFormat {
     bool operator==(const PictureFormat&) const = default;
 };
 
-// Draws lists to a screen. On a screen without a picture it draws nothing.
+// Draws the scene and the interface to a screen. Without OpenGL, it draws nothing.
 class Renderer {
 public:
     Renderer(Screen& screen, std::filesystem::path shaders);
     ~Renderer();
 
-    // A frame consists of DrawScene, DrawInterface and the screen's Show. An empty scene only clears the screen to the
-    // camera's background.
+    // A frame consists of DrawScene, DrawInterface and the screen's Show.
     void DrawScene(const DrawList& list, const Camera& camera, const Surroundings& surroundings);
     void DrawInterface(const QuadList& list);
 
-    // Draws a picture into a texture. LastPicture draws over the last call's picture, to show the views of several
-    // cameras in one texture.
+    // DrawInto either begins with the camera's background, or draws over the picture of the last DrawInto.
     enum class Ground { Background, LastPicture };
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                   Ground ground = Ground::Background);
 
-    // Picture returns a copy of what the screen will show next, PictureIn a copy of what was drawn into a texture.
+    // A copy of what the screen will show next.
     Texture Picture();
+    // A copy of what was drawn into a texture.
     Texture PictureIn(const Texture& texture);
 
-    // The number of triangles drawn since the last DrawScene began, including those for shadows, but not the interface.
+    // The number of triangles drawn since the last DrawScene began, without the interface.
     size_t TriangleCount() const { return _triangleCount; }
 
-    // Whether the CPU does the work of a GPU. The GPU's name is empty on a screen without a picture.
+    // Whether the CPU does the work of a GPU.
     bool IsSoftware() const;
+    // Empty if the screen has no OpenGL context.
     std::string GpuName() const;
 
     bool isOn = true;
@@ -83,8 +82,7 @@ public:
     std::list<RenderFeature> features;
     std::optional<PictureFormat> pictureFormat;  // If set, renderScale is ignored.
 
-    // The last full-screen pass: "_Grade" is the look-up table for colour grading, blended in by "_GradeContribution";
-    // "_Fade" is a colour that covers the scene, by its alpha.
+    // The last full-screen pass. Its values set the colour grading and the fade.
     Material finish{"finish"};
 
 private:
@@ -101,7 +99,7 @@ private:
     void Cover(const Material& material);
 
     Screen& _screen;
-    std::unique_ptr<Gpu> _gpu;  // Null on a screen without a picture.
+    std::unique_ptr<Gpu> _gpu;  // Null if the screen has no OpenGL context.
     BatchList _batches;
     size_t _triangleCount = 0;
     PictureFormat _format;
@@ -112,21 +110,22 @@ private:
     DrawList _coverList;
 };
 
-// The unfinished picture of a scene, which a render feature reads and draws on. Shaders for Cover include "cover.glsl".
+// The unfinished picture of a scene, which a render feature reads and draws on.
 class ScenePicture {
 public:
     const Camera& camera;
     const int width, height;
 
-    // The colours drawn so far, and the depth: from 0 at the near plane to 1 at the far one.
+    // The colours drawn so far.
     std::shared_ptr<const Texture> Colors();
+    // The depth, from 0 at the near plane to 1 at the far plane.
     std::shared_ptr<const Texture> Depth();
 
-    // World-space normals, packed from [-1, 1] to [0, 1]. The alpha is 0 where a shader does not write them. Null in
-    // pictures of DrawInto, and if no active feature has NormalsInput.
+    // World-space normals, packed from [-1, 1] to [0, 1]. Alpha is 0 where a pixel has no normal.
+    // Null in pictures of DrawInto, and if no active feature has NormalsInput.
     std::shared_ptr<const Texture> Normals() const { return _normals; }
 
-    // Draws a full-screen pass into the scene's picture or into `texture`.
+    // Draws a full-screen pass into the scene's picture or into `texture`. Its shader must include "cover.glsl".
     void Cover(const Material& material);
     void Cover(const Material& material, const Texture& texture);
 
@@ -137,5 +136,5 @@ private:
 
     Renderer& _renderer;
     std::shared_ptr<const Texture> _colors, _depth, _normals;
-    bool _hasDepth = false;  // Cover does not change the depth, so one copy is enough.
+    bool _hasDepth = false;  // Whether the depth has been copied into _depth.
 };

@@ -23,16 +23,17 @@ public:
     // Shows the finished picture, and waits as the frame rate requires.
     virtual void Show() {}
 
-    // Called instead of Show while the screen is hidden. Sleeps until there is input, or for a short while.
+    // Sleeps for a short while. Called instead of Show while the screen is hidden.
     virtual void Rest() {}
 
     // 0 means no limit.
     virtual void SetFrameRate(int) {}
     virtual void SetVerticalSync(bool) {}
 
-    // BeginTyping opens a phone's keyboard and lets typed text arrive. The input method shows its candidates beside
-    // `caret`, in pixels. Another BeginTyping only moves them. EndTyping drops an unfinished composition.
+    // Opens a phone's keyboard and lets typed text arrive.
+    // `caret` is in pixels. Call this again when it moves.
     virtual void BeginTyping(const Rect& /*caret*/) {}
+    // Drops an unfinished composition.
     virtual void EndTyping() {}
 
     virtual std::string Clipboard() const { return _clipboard; }
@@ -49,7 +50,7 @@ private:
     std::string _clipboard;
 };
 
-// A window of the desktop, or the whole display of a phone. Null if it cannot be opened; the log says why.
+// A window of the desktop, or the whole display of a phone. Null if it cannot be opened.
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
 
 // Draws the same pictures into memory, without a display. Null without a driver; the log says why.

@@ -24,8 +24,6 @@ enum class Variant { Surface, Shadow, Normals };
 
 constexpr const char* VariantDefines[] = {"", "#define SHADOW\n", "#define NORMALS\n"};
 
-// Returns the text of the pixel shader. It does nothing in the shadow variant, and writes zeros in the normals variant
-// if the source has no normals.
 std::string PixelText(const ShaderSource& source, Variant variant) {
     if (variant == Variant::Shadow) return "void main() {}\n";
     const bool hasNormals = source.Text().find("NORMALS") != std::string::npos;

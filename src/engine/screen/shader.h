@@ -31,7 +31,7 @@ struct Shader : GpuCopy {
     using GpuCopy::GpuCopy;
 
     std::vector<ShaderSwitch> switches;
-    std::vector<Program> surfaces;  // Indexed by the bits of active switches. LoadShader only compiles the first.
+    std::vector<Program> surfaces;  // Bit i of the index stands for switch i. LoadShader only compiles element 0.
     Program shadow;
     Program normals;  // Made by LoadNormals on first use.
 };
@@ -42,7 +42,7 @@ inline constexpr GLint ShadowMapUnit = 0;
 // Compiles a shader for all combinations of its switches. Throws std::runtime_error at a mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
-// Reads NAME.glsl from the folder. A mistake is logged, and surfaces with this shader are then drawn in bright pink.
+// Reads NAME.glsl from the folder. If it has a mistake, logs that and returns a bright pink shader.
 std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
                                    std::shared_ptr<const void> gpu);
 Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);

@@ -83,7 +83,7 @@ std::vector<float> ShaderSource::PresetOf(const std::string& name) const {
 }
 
 std::string ShaderSource::Explain(const std::string& messages) const {
-    // Messages are "0:27(22): error: ..." or "ERROR: 0:27: ...": the number of the text, then the line.
+    // In "0:27(22): error: ..." and in "ERROR: 0:27: ...", the line is 27.
     const std::string first = messages.substr(0, messages.find('\n'));
     const size_t place = first.find("0:");
     size_t line = 0;

@@ -7,7 +7,7 @@
 
 #include "engine/draw/shader_values.h"
 
-// A line "#switch NAME value..." in a shader file. It defines NAME only if one of the values is not zero.
+// A line "#switch NAME value...", which defines NAME if one of the values is not zero.
 struct ShaderSwitch {
     std::string name;
     std::vector<ValueName> values;
@@ -25,8 +25,7 @@ public:
     const std::vector<std::filesystem::path>& Includes() const { return _includes; }
     const std::vector<ShaderSwitch>& Switches() const { return _switches; }
 
-    // The default of a value. Files declare it as in "uniform float _Height = 2.0;", which the shader language itself
-    // does not allow.
+    // The default of a value, declared as in "uniform float _Height = 2.0;".
     std::vector<float> PresetOf(const std::string& name) const;
 
     // The compiler's first message, with the file and line of the mistake.

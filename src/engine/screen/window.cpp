@@ -16,8 +16,7 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-// If the player presses nothing for this long after a signal to quit, the game gets the request to quit again: there
-// may be nobody to answer its question.
+// The time to answer a signal to quit. If the player presses nothing, the quit request is then repeated.
 constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
@@ -124,8 +123,8 @@ public:
         _isTyping = true;
     }
 
-    // Text input stops in the next frame, so that no keys are lost if another field begins typing. An unfinished
-    // composition ends at once.
+    // Text input goes on until the next frame, so that no keys are lost if another field begins typing.
+    // Only an unfinished composition ends at once.
     void EndTyping() override {
         _isTyping = false;
         if (_isComposing) SDL_StopTextInput();
@@ -140,7 +139,7 @@ public:
 
     bool Activate() override {
         if (eglGetCurrentContext() == _eglContext) return true;
-        SDL_GL_MakeCurrent(_window, nullptr);  // SDL skips the next call if it believes that its context is current.
+        SDL_GL_MakeCurrent(_window, nullptr);  // Otherwise SDL may skip the next call as unneeded.
         return SDL_GL_MakeCurrent(_window, _context) == 0;
     }
 
@@ -152,8 +151,7 @@ private:
         _pixelsPerPoint = points > 0 ? float(_width) / points : 1;
     }
 
-    // Converts a position of the desktop, which counts in points from the top. Returns the middle of the pixel, because
-    // the upper edge of the top row is outside the screen.
+    // Converts a mouse position from SDL's points to this screen's pixels.
     Vector2 Pixel(int x, int y) const {
         return {(float(x) + 0.5f) * _pixelsPerPoint, float(_height) - (float(y) + 0.5f) * _pixelsPerPoint};
     }
@@ -162,8 +160,7 @@ private:
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
     }
 
-    // Whether an event must wait for the next frame. An Input has only one position for the mouse and for each finger,
-    // and it does not tell whether a press came before or after typed text.
+    // Whether an event must wait for the next frame. One Input cannot hold, for example, two clicks.
     bool MustWait(const SDL_Event& event, const Input& input) const {
         const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
@@ -220,11 +217,11 @@ private:
                 TakeButton(event.type == SDL_MOUSEBUTTONDOWN, Pixel(event.button.x, event.button.y), input);
                 break;
             case SDL_MOUSEWHEEL:
-                input.wheel -= event.wheel.preciseY;  // SDL's direction is away from the player.
+                input.wheel -= event.wheel.preciseY;  // In SDL, positive is away from the player.
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                // The code of a key with a letter is that letter.
+                // SDL's code for a letter key is the letter itself, in lower case.
                 input.FeedKey(size_t(event.key.keysym.sym), event.type == SDL_KEYDOWN);
                 [[fallthrough]];
             default:
@@ -255,8 +252,8 @@ private:
         }
     }
 
-    // Reports a release at once, because another window may get the real one. SDL then believes that the button is
-    // held, and swallows the next press.
+    // Reports a release at once, because another window may get the real one.
+    // SDL then believes that the button is still held, and swallows the next press.
     void LetGoOfMouse(Input& input) {
         if (!input.mouseHeld) return;
         input.FeedMouse(false, input.mousePosition);
@@ -274,7 +271,7 @@ private:
     }
 
     void TakeButton(bool down, Vector2 place, Input& input) {
-        input.hasFocus |= down;  // SDL may report the focus later.
+        input.hasFocus |= down;  // A press means focus, even if SDL reports it later.
         if (std::exchange(_sdlHoldsMouse, false) && !down) {
             if (!_hasMissedRelease || !input.hasFocus) return;
             input.FeedMouse(true, place);  // The press that SDL has swallowed.
@@ -286,7 +283,7 @@ private:
         switch (event.type) {
             case SDL_KEYDOWN:
                 if (!input.composition.empty()) break;                               // The input method uses the keys.
-                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // One press closes one thing.
+                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // A held Escape counts once.
                 if (const auto stroke = EditingStrokeOf(event.key.keysym)) input.strokes.push_back(*stroke);
                 break;
             case SDL_TEXTINPUT:
@@ -315,20 +312,19 @@ private:
     EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
-    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // See LetGoOfMouse.
+    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // SDL sees the button as held; it has missed the release.
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
 
-// Makes SIGHUP, which a closed terminal sends, end the game like SIGTERM. An ignored SIGHUP stays ignored.
+// Makes a closed terminal end the game like SIGTERM. An ignored SIGHUP stays ignored.
 void TakeHangupAsTermination() {
     struct sigaction present = {};
     if (sigaction(SIGHUP, nullptr, &present) != 0 || present.sa_handler != SIG_DFL) return;
     signal(SIGHUP, [](int) { raise(SIGTERM); });
 }
 
-// Without a display, SDL falls back to a driver that shows nothing. This driver only counts as a display if
-// SDL_VIDEODRIVER is set.
+// False if SDL has fallen back to a driver that shows nothing.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
@@ -354,7 +350,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own depth buffers.
-    // Otherwise the window could be larger than a small display.
+    // Makes the window no larger than the display.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
         width = std::min(width, room.w);

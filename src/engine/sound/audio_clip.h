@@ -19,7 +19,7 @@ struct AudioClip {
 
     double Seconds() const { return double(frames) / sampleRate; }
 
-    // Frame after frame, left before right. Samples that can no longer be read are silent.
+    // Interleaved, left before right. Samples that can no longer be read are silent.
     std::vector<int16_t> ReadSamples() const;
 };
 

@@ -13,7 +13,7 @@ struct VoiceSettings {
     float pitch = 1;  // A factor on the clip's speed.
     bool loop = false;
 
-    // A spatial sound comes from `position`. It fades linearly to silence between the two distances from the listener.
+    // A spatial sound fades linearly to silence between the two distances from the listener.
     bool spatial = false;
     Vector3 position;
     float minDistance = 1, maxDistance = 80;
@@ -29,7 +29,7 @@ public:
 
     virtual ~AudioDevice() = default;
 
-    // Start returns NoVoice if all voices of the device are in use.
+    // Returns NoVoice if all voices of the device are in use.
     virtual Voice Start(const AudioClip& clip, const VoiceSettings& settings) = 0;
     virtual void Change(Voice voice, const VoiceSettings& settings) = 0;
     virtual bool IsPlaying(Voice voice) const = 0;
@@ -58,5 +58,5 @@ private:
     };
 
     const TimeSource& _time;
-    std::vector<SilentVoice> _voices;  // Voice numbers begin at 1.
+    std::vector<SilentVoice> _voices;  // Voice n is at index n - 1.
 };

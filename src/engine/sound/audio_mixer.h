@@ -13,7 +13,7 @@ struct AudioMixerGroup {
     float volume = 1;
 };
 
-// Holds the audio device and the groups of sounds. The app has one AudioMixer, which is silent until UseDevice.
+// Holds the audio device and the groups of sounds. Silent until UseDevice.
 class AudioMixer {
 public:
     AudioMixer(const AudioListener& listener, const TimeSource& time);

@@ -5,8 +5,7 @@
 
 struct AudioMixerGroup;
 
-// Plays one clip at a time, at its object's position. Changed settings take effect at the end of the frame.
-// It stops when its object is deactivated or destroyed.
+// Plays one clip at a time, and stops when its object is deactivated.
 class AudioSource : public Component {
 public:
     VoiceSettings settings;  // `position` is ignored: the object's own is used.

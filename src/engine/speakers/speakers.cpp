@@ -17,7 +17,7 @@ namespace {
 // Converts a vector for OpenAL, whose z axis points the other way.
 Vector3 RightHanded(Vector3 vector) { return {vector.x, vector.y, -vector.z}; }
 
-// Each voice is an OpenAL source. Calls activate their own context first, because a process may hold several apps.
+// Each voice is an OpenAL source. Activate() must come before calls such as alSourcei.
 class OpenAlSpeakers : public LoopbackSpeakers {
 public:
     OpenAlSpeakers(ALCdevice* device, ALCcontext* context) : _device(device), _context(context) {

@@ -7,8 +7,7 @@
 #include "engine/base/guarded.h"
 #include "engine/task/task.h"
 
-// An event of one object, raised any number of times. Event<Order> passes an Order to its listeners, Event<> nothing.
-// Events of the whole match or interface go through an EventBus.
+// An event of one object. For events that belong to no object, there is EventBus.
 template <typename... T>
 class Event {
 public:
@@ -19,8 +18,7 @@ public:
     Event& operator=(const Event&) = delete;
     ~Event();
 
-    // Calls `callback` at every Raise until the owner ends, after earlier listeners. Each owner has one callback: a
-    // second one replaces the first.
+    // Calls `callback` at every Raise until the owner ends. A second callback replaces the owner's first.
     void Listen(const Owner& owner, Callback callback);
     void Erase(const Owner& owner);
     bool HasListeners() const;
@@ -28,8 +26,7 @@ public:
     // Completes at the next Raise. To notice every Raise, use Listen.
     Task<T...> Next();
 
-    // Listeners may add or remove listeners, or destroy the event. If one throws, that is logged and the others still
-    // run.
+    // Listeners may add or remove listeners, or even destroy the event. Their exceptions are logged.
     void Raise(const T&... answer);
 
 private:
@@ -39,7 +36,7 @@ private:
     };
 
     std::vector<std::shared_ptr<Listener>> _listeners;
-    std::shared_ptr<TaskAnswer<T...>> _next;  // Null unless a task of Next is waiting.
+    std::shared_ptr<TaskAnswer<T...>> _next;  // Null if Next was not called since the last Raise.
 };
 
 template <typename... T>

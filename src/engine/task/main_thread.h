@@ -8,8 +8,7 @@
 #include "engine/task/task.h"
 #include "engine/time/frame_clock.h"
 
-// Resumes coroutines at the start of a frame: those that return from other threads, and those whose delay is over. Its
-// destructor destroys coroutines that still wait.
+// Resumes coroutines on the main thread, at the start of a frame.
 class MainThread {
 public:
     explicit MainThread(const TimeSource& time) : _time(time) {}

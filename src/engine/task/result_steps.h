@@ -7,8 +7,8 @@
 #include "engine/base/result.h"
 #include "engine/task/task.h"
 
-// Chains of tasks that return results. Not used by the game yet. Steps are functions, because a task would start at
-// once. No step starts after the owner's end. An exception in a task or a step fails the whole chain.
+// Chains of tasks that return results. Not used by the game yet.
+// The next task is passed as a function that makes it, because a task starts as soon as it is made.
 
 // After a success, runs the task that `step` makes from the data. An error is passed on.
 template <typename D, typename E, typename Step>

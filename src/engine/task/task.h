@@ -16,17 +16,16 @@ struct TaskPromise;
 //         co_return list.PriceOf(name);
 //     }
 //
-// A task starts at once and runs even if nothing awaits it. Any number of coroutines may await the same task, even
-// after it is done. If a task fails, all of them get the exception. If nothing awaits the task, the exception is
-// logged.
+// A task starts at once, and runs even if nothing awaits it.
+// Every coroutine that awaits it gets its answer or its exception.
 //
-// A task belongs to the object whose member function it is or, if that is no Owner, to the first Owner among its
-// parameters. When the owner ends, the task stops where it waits, and coroutines that await it get an AbsentError. A
-// task that pays or saves must therefore belong to an object that lives as long as the app, and must apply the answer
-// itself.
+// A task belongs to the Owner whose member function it is, or else to the first Owner among its parameters.
+// It stops when that owner ends, and coroutines that await it get an AbsentError.
+// A task that pays or saves must belong to an object that lives as long as the app.
+// It must also use the answer itself, because the coroutine that awaits it may be gone.
 //
-// Take parameters by value, and capture nothing in a lambda that is a coroutine: after a wait it may be gone. Never
-// build a value in braces within a co_await expression: g++ 12 may destroy it twice.
+// Take parameters by value. A task that is a lambda must capture nothing: captures may be gone after a wait.
+// Never build a value in braces within a co_await expression: g++ 12 may destroy it twice.
 template <typename T = void>
 class Task {
 public:

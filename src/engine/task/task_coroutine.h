@@ -50,14 +50,14 @@ struct TaskAnswer : TaskState {
 template <>
 struct TaskAnswer<void> : TaskState {};
 
-// The coroutine of a task. While it awaits other tasks, they own it: they resume it or destroy it.
+// The coroutine of a task. While it awaits other tasks, they resume or destroy it, unless its owner ends first.
 class TaskCoroutine : OwnerWatch {
 public:
     TaskCoroutine(std::shared_ptr<TaskState> state, const Owner* owner);
     ~TaskCoroutine() override;
 
-    // Suspends the coroutine until one of the tasks is done. Returns false if one is done already. `awaited` must exist
-    // until the coroutine goes on.
+    // Suspends the coroutine until one of the tasks is done. Returns false if one is done already.
+    // `awaited` must exist until the coroutine goes on.
     bool WaitFor(std::span<const std::shared_ptr<TaskState>> awaited, std::coroutine_handle<> self);
     void GoOn();
     void End();
@@ -116,8 +116,8 @@ struct AnswerWait : TaskWait<1> {
     }
 };
 
-// `co_await` on it passes the suspended coroutine to `keep`. The coroutine must later be resumed or destroyed exactly
-// once, on any thread. Only for coroutines without an owner.
+// `co_await` on it passes the suspended coroutine to `keep`.
+// The coroutine must have no owner, and must later be resumed or destroyed exactly once.
 class HandOver {
 public:
     explicit HandOver(std::function<void(std::coroutine_handle<>)> keep) : _keep(std::move(keep)) {}

@@ -6,7 +6,7 @@
 #include "engine/base/result.h"
 #include "engine/task/main_thread.h"
 
-// All answers in the order of the tasks, or the first error.
+// Waits for each task in turn, and returns all answers. Throws the first error that it meets.
 template <typename T>
 Task<std::vector<T>> AllOf(std::vector<Task<T>> tasks) {
     std::vector<T> answers;
@@ -15,7 +15,7 @@ Task<std::vector<T>> AllOf(std::vector<Task<T>> tasks) {
 }
 Task<> AllOf(std::vector<Task<>> tasks);
 
-// `co_await AnyOf(one, other)` waits for the first to be done. Answers and errors stay with the tasks.
+// Waits until one of the tasks is done, without taking its answer.
 template <typename... Tasks>
 TaskWait<sizeof...(Tasks)> AnyOf(const Tasks&... tasks) {
     return {{tasks._answer...}};
@@ -33,8 +33,7 @@ Task<T> TimeOut(MainThread& mainThread, double seconds, Task<T> task) {
     co_return co_await std::move(task);
 }
 
-// Repeats a failing task, `pause` seconds after each failure, until it succeeds or all attempts have failed.
-// Starts nothing after the owner's end.
+// Tries a task up to `attempts` times, and waits `pause` seconds between two attempts.
 template <typename Start>
 std::invoke_result_t<Start&> Retry(const Owner&, MainThread& mainThread, int attempts, double pause, Start start) {
     while (--attempts > 0) {
@@ -47,7 +46,7 @@ std::invoke_result_t<Start&> Retry(const Owner&, MainThread& mainThread, int att
     co_return co_await start();
 }
 
-// Turns a task's exception of type E into the error of a result. Any other exception still fails the task.
+// Turns a task's exception of type E into the error of a result.
 template <typename E, typename T>
 Task<Result<T, E>> FromHttpRequest(Task<T> request) {
     try {

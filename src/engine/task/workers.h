@@ -12,8 +12,8 @@
 //
 //     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
 //
-// Work is a function with copies of its arguments. It must not touch objects of the main thread. When the app ends, all
-// work that was started is still finished.
+// Work is a function with copies of its arguments. It must not touch objects of the main thread.
+// When the app ends, even queued work is still finished, but the code after `co_await` no longer runs.
 class Workers {
 public:
     explicit Workers(MainThread& mainThread) : _mainThread(mainThread) {}
@@ -60,6 +60,6 @@ private:
     }
 
     MainThread& _mainThread;
-    Crew _crew{8};  // Eight, because they mostly wait for a disk or a server.
+    Crew _crew{8};  // Eight threads, because they mostly wait for a disk or a server.
     Crew _longCrew{1};
 };

@@ -20,7 +20,7 @@ public:
     virtual void ForEachLink(Component& component, const std::function<void(AnyRef&)>& visit) const = 0;
 };
 
-// The component classes that templates can name. RegisterAll adds them.
+// The component classes that templates can name. RegisterAll adds most of them.
 class ComponentTypes {
 public:
     template <std::derived_from<Component> T>

@@ -21,10 +21,9 @@
 //              "clicked": "Confirm"         or the nearest handler of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its first objects, and the name of a field its underscore. A link that is not mentioned points
-// to the object below that has the field's name; null keeps it empty. A handler may have no parameters even if the
-// event has arguments. If a class has `void ReadShort(JsonReader&)`, that function reads any value except a JSON
-// object: "Image": "panel".
+// A path may leave out its first objects.
+// A Ref that the template does not mention is linked to an object with the field's name. Null keeps it empty.
+// A class with `void ReadShort(JsonReader&)` may also have a value without braces: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)
@@ -34,7 +33,7 @@ public:
     void ReadComponent(T& component);
 
 private:
-    // Every member must be a field of T.
+    // Fails if the JSON has a member that is not a field of T.
     template <typename T>
     void ReadMembers(T& record);
     template <typename Field, typename T>
@@ -160,7 +159,7 @@ Ref<T> FieldReader::LinkTo(Object& object) {
     if constexpr (std::is_same_v<T, Object>) {
         return object;
     } else if constexpr (requires { requires std::is_same_v<decltype(T::Of(object)), T&>; }) {
-        return T::Of(object);  // Adds components that any object can have, such as a rectangle.
+        return T::Of(object);  // Adds the component if the object has none.
     } else {
         return object.Get<T>();
     }
@@ -186,8 +185,7 @@ void FieldReader::ReadHandlers(const Event<Arguments...>&) {
     }
 }
 
-// Connects the event to the handler `name` of one of the object's components. `Arguments` are the event's, or empty for
-// a handler without arguments. False if there is no such handler.
+// Connects the event to the object's handler `name`. Returns false if there is no such handler.
 template <typename Field, typename T, typename... Arguments>
 bool FieldReader::Connect(Object& object, const std::string& name) {
     for (const Ref<Component>& target : object.GetAll<Component>()) {

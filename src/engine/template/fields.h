@@ -38,7 +38,7 @@ void CopyFields(const T& from, T& to) {
     });
 }
 
-// Calls visit(AnyRef&) for each Ref in a value, at any depth.
+// Calls visit(AnyRef&) for each Ref in a value, its fields and its lists.
 template <typename T, typename Visitor>
 void ForEachLink(T& value, Visitor& visit) {
     if constexpr (IsRef<T>) {

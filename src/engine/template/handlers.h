@@ -7,8 +7,7 @@
 
 #include "engine/object/component.h"
 
-// Member functions of components that templates and animations can name. Classes list them with HANDLERS. If several
-// classes use a name, the nearest component that has it is called.
+// Member functions that templates can name. Classes list them with HANDLERS.
 class Handlers {
 public:
     // The handlers of T also work for derived classes.

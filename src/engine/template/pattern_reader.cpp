@@ -7,8 +7,7 @@
 
 namespace {
 
-// The text of the member `wanted` in the next object, or "". Takes a copy of the reader, so that the caller's reader
-// does not move on.
+// Returns a member's text, or "", without moving the caller's reader.
 std::string TextMember(JsonReader json, std::string_view wanted) {
     std::string_view name;
     for (json.BeginObject(); json.NextMember(name);) {

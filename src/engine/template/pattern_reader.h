@@ -19,7 +19,7 @@ public:
         Layers& layers;
         ComponentTypes& components;
         const Handlers& handlers;
-        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // For templates that have a base.
+        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // Copies the base of a template.
     };
 
     explicit PatternReader(const Surroundings& surroundings) : _surroundings(surroundings) {}

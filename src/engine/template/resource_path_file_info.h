@@ -6,10 +6,10 @@
 
 #include "engine/record/record.h"
 
-// The indexes of the folders that contain templates and sounds. The constants are the names of their files, without
-// ".json".
+// The JSON files that list all templates and all sounds, each with its folder.
 namespace ResourcePathFileInfo {
 
+// The names of these two files, without ".json".
 inline constexpr std::string_view PrefabPathConfigFileName = "prefab_paths";
 inline constexpr std::string_view SfxPathConfigFileName = "sfx_paths";
 

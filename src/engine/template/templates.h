@@ -24,10 +24,10 @@
 //         "children": [{"name": "top", "children": [...]}]
 //     }
 //
-// All members are optional. Children are written like the template itself. With a base, an object starts as a copy of
-// that template: a component of the same class or a child of the same name is changed, others are added. FieldReader
-// describes the fields of components. In short form, a component is itself a member (the RectTransform is "rect"), and
-// a member's name can begin with the path to an existing object:
+// All members are optional. With a base, the object starts as a copy of that template.
+// A component of the same class or a child of the same name is then changed. Others are added.
+// FieldReader describes the fields of components.
+// A component can also be a member of its object. A member's name can begin with the path to another object:
 //
 //     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {
@@ -38,8 +38,7 @@ public:
     explicit Templates(Scope& app);  // Reads from the app's read-only folder.
     Templates(Scope& app, ReadText readText);
 
-    // Reads the list of templates again. The index "prefab_paths.json" contains the templates of each folder in their
-    // order. Names are unique. Here, "wolf" is the file "Prefabs/Enemies/wolf.json":
+    // Reads the list of templates again. Names must be unique. This list contains "Prefabs/Enemies/wolf.json":
     //
     //     {"content": [{"FileName": "wolf", "Path": "Prefabs/Enemies"}]}
     void ReadIndex();
@@ -50,18 +49,19 @@ public:
     // The template itself, which is inactive. Absent if it is unknown or invalid.
     Ref<Object> Find(const std::string& name);
 
-    // Adds a copy as the parent's last child. If the copy is active, its components' Created has run when this returns.
-    // A missing template is logged once and replaced by the template "missing".
+    // Adds a copy as the parent's last child. A missing template is replaced by the template "missing".
+    // If the copy is active, its components' Created has run when this returns.
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 
     // Logs an error if the template does not exist.
     void Expect(const std::string& name) const;
 
-    // The names in and below a folder, or in all folders. Sorted.
+    // The sorted names of the templates in and below a folder. Without a folder, those of all templates.
     std::vector<std::string> Names(std::string_view folder = {}) const;
 
-    // NamesIn returns the templates of a folder, in their order. IndexOf returns a template's index there, or -1.
+    // The names of the templates in a folder, in the order in which ReadIndex has read them.
     std::span<const std::string> NamesIn(const std::string& folder) const;
+    // The template's index in its folder, or -1.
     int IndexOf(const std::string& name) const;
 
     // Forgets all templates that were read. Their copies stay.

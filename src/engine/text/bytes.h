@@ -21,10 +21,11 @@ std::string ToHex(std::string_view bytes);
 // Protects against small input that decompresses to gigabytes.
 inline constexpr size_t MaxDecompressedBytes = 64 << 20;
 
-// Compress turns bytes into gzip, and a text into gzip in Base64. Decompress also reads several gzip streams in a row.
-// It throws std::invalid_argument for invalid data and for results above `limit` bytes.
+// Compresses bytes to gzip.
 std::vector<uint8_t> Compress(std::span<const uint8_t> bytes);
+// Throws std::invalid_argument for invalid data, and for results above `limit` bytes.
 std::vector<uint8_t> Decompress(std::span<const uint8_t> compressed, size_t limit = MaxDecompressedBytes);
+// Compresses a text to gzip in Base64.
 std::string Compress(std::string_view text);
 std::string Decompress(std::string_view text, size_t limit = MaxDecompressedBytes);
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Reads a declaration member by member. Allocates nothing, because messages name thousands of values.
+// Reads a declaration member by member. Allocates no memory, because a message can contain thousands of names.
 class MemberReader {
 public:
     explicit MemberReader(std::string_view declaration) : _rest(declaration) {}
@@ -21,7 +21,7 @@ public:
         if (equals != text.npos && !TypeParse::TryParse(Miscs::Trim(text.substr(equals + 1)), member.value))
             throw std::logic_error("not a decimal number: " + std::string(text));
         member.name = Miscs::Trim(text.substr(0, equals));
-        return !member.name.empty();  // Only the end of the declaration gives an empty name.
+        return !member.name.empty();  // An empty name means the end of the declaration.
     }
 
     EnumDeclaration::Member member{{}, -1};

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Declares an enumeration whose members' names are known at run time. Cannot be used inside a class. Values must be
-// decimal numbers.
+// Declares an enumeration whose members' names are known at run time. Values must be decimal numbers.
+// Cannot be used inside a class.
 //
 //     ENUM(Weather, Sun, Rain, Fog = 10);
 //

@@ -19,7 +19,7 @@ inline bool Approximately(Vector3 a, Vector3 b) {
     return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z);
 }
 
-// Cuts off all digits after `decimals` places. Large values, even infinity, are clamped to 2^31 / 10^decimals.
+// Cuts off all digits after `decimals` places. Clamps values beyond 2^31 / 10^decimals.
 float Truncate(float value, unsigned decimals);
 
 // Rounds to `decimals` places. A value halfway between two results is rounded to the even digit.
@@ -34,7 +34,7 @@ std::string ToIntString(const std::vector<int>& list);
 
 namespace TypeParse {
 
-// Returns false and clears `result` unless the whole text is a number. A string accepts any text.
+// Reads a number. If the text as a whole is not a valid number, returns false and sets `result` to 0.
 template <typename T>
 bool TryParse(std::string_view text, T& result) {
     result = {};
@@ -43,6 +43,7 @@ bool TryParse(std::string_view text, T& result) {
     result = {};
     return false;
 }
+// Accepts any text.
 inline bool TryParse(std::string_view text, std::string& result) {
     result = text;
     return true;

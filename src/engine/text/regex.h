@@ -4,8 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// A thread-safe regular expression for untrusted UTF-8 text. \w and \s cover all scripts, and $ matches only the very
-// end. A text that would take too much work does not match.
+// For untrusted UTF-8 text, on any thread. A text that would take too much work does not match.
 class Regex {
 public:
     // Throws std::invalid_argument for an invalid pattern.
@@ -13,7 +12,7 @@ public:
 
     bool IsMatch(std::string_view text) const { return !Match(text).empty(); }
 
-    // The first match from the byte `start` on, then its groups, as views of `text`. Empty if nothing matches.
+    // Returns the first match from the byte `start` on, then its groups. Empty if nothing matches.
     std::vector<std::string_view> Match(std::string_view text, size_t start = 0) const;
 
 private:

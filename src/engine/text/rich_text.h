@@ -6,8 +6,8 @@
 
 #include "engine/math/color.h"
 
-// The markup that labels understand: <b>, <i>, <u>, <link=id>, <color=#RRGGBBAA>, <size=n>, <size=n%>, each with its
-// closing tag, and <sprite name=x> and <lt> without one. Any other text in angle brackets is shown unchanged.
+// The markup of labels: <b>, <i>, <u>, <link=id>, <color=#RRGGBBAA>, <size=n> and <size=n%>.
+// Without a closing tag: <sprite name=x> and <lt>.
 namespace Miscs {
 
 // Escapes typed text for use in markup: each "<" becomes <lt>.
@@ -29,9 +29,8 @@ std::string SetColor(std::string_view text, Color color);
 std::string SetColor(int value, Color color);
 std::string SetColor(float value, Color color);
 
-// "#RRGGBBAA", and "#RRGGBB".
-std::string ToHtmlRgba(Color color);
-std::string ToHtmlRgb(Color color);
+std::string ToHtmlRgba(Color color);  // "#RRGGBBAA"
+std::string ToHtmlRgb(Color color);   // "#RRGGBB"
 
 // These append the text with its markup to `target`, and return `target`.
 std::string& AppendBoldText(std::string& target, std::string_view text);
@@ -42,13 +41,12 @@ std::string& AppendColorText(std::string& target, std::string_view text, std::st
 // The markup of an inline picture.
 std::string ToSpriteName(std::string_view name);
 
-// The digits of a number as the sprites "n0" to "n9", without its sign. An empty prefix or suffix is left out.
+// The digits of a number as the sprites "n0" to "n9", without its sign.
 std::string ToSpriteName(int value, std::string_view prefixSpriteName, std::string_view suffixSpriteName);
 
 std::string Repeat(std::string_view text, int repeatCount);
 
-// An exception as text for a console that follows links: its type and message, then the stack trace, in which each
-// place in an asset ("... in /game/Assets/file:12") becomes a link.
+// Returns an exception's type and message, then the stack trace with links to the source files.
 std::string GetVantorFormatStacktrace(const std::exception& failure, std::string_view stackTrace = {});
 
 }  // namespace Miscs

@@ -16,7 +16,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 // Removes white space at both ends, even the Chinese space. The result is a view of `text`.
 std::string_view Trim(std::string_view text);
 
-// ToLower, ToUpper and EqualsIgnoringCase know the letters of ASCII only.
+// These only know the letters of ASCII.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
@@ -26,8 +26,7 @@ std::string NumberText(int value);
 std::string NumberText(float value);
 std::string NumberText(double value);
 
-// In a format such as "0.0#": each "0" after the point is a fixed decimal, each "#" a decimal that may be left out.
-// "F2" gives two decimals, "N1" gives one and separates thousands by commas.
+// Examples of formats: "0.0#" gives one or two decimals, "F2" two, and "N1" one, with commas between thousands.
 std::string NumberText(double value, std::string_view format);
 
 struct LimitedText {
@@ -36,8 +35,7 @@ struct LimitedText {
     bool operator==(const LimitedText&) const = default;
 };
 
-// Cuts a text to the width of `targetLength` Chinese characters; a Latin one is half as wide. Never cuts inside a
-// character. A length below 1 means no limit.
+// Cuts a text to `targetLength` Chinese characters; a Latin one counts half. 0 means no limit.
 LimitedText LimitStringWithinLength(std::string_view text, int targetLength);
 
 }  // namespace Miscs

@@ -11,5 +11,5 @@ inline std::string_view WithoutByteOrderMark(std::string_view text) {
     return text.starts_with(Mark) ? text.substr(Mark.size()) : text;
 }
 
-// Converts a file's text to UTF-8 and removes its byte order mark. Files without a mark are UTF-8 already.
+// Removes a text's byte order mark. If it is the mark of UTF-16 or UTF-32, converts the text to UTF-8.
 std::string DecodeTextFile(std::string_view bytes);

@@ -39,7 +39,7 @@ std::u32string DecodeUtf8(std::string_view text) {
 bool IsUtf8(std::string_view text) {
     while (!text.empty()) {
         const size_t before = text.size();
-        // An invalid byte becomes a U+FFFD. If the text itself contains that character, it takes three bytes, not one.
+        // An invalid byte is read as U+FFFD. If the text really contains U+FFFD, that character takes three bytes.
         if (TakeUtf8Character(text) == ReplacementCharacter && before - text.size() == 1) return false;
     }
     return true;

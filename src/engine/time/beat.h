@@ -1,6 +1,6 @@
 #pragma once
 
-// IsDue is true at the first call, then once every `seconds` on the clock that gives `now`.
+// Limits how often something runs: IsDue returns true at the first call, then at most once every `seconds`.
 class Beat {
 public:
     bool IsDue(double now, double seconds) {

@@ -9,7 +9,7 @@ namespace {
 
 namespace chrono = std::chrono;
 
-// The years 1 to 9999. FromUnixSeconds clamps to them, because larger numbers would overflow the ticks.
+// The years 1 to 9999. FromUnixSeconds clamps to them, because huge numbers would overflow the ticks.
 constexpr int64_t EarliestUnixSecond = -62'135'596'800, LatestUnixSecond = 253'402'300'799;
 
 class IsoScanner {

@@ -22,8 +22,7 @@ constexpr DateTime MakeDateTime(int year, unsigned month, unsigned day, int hour
 // `format` is one of strftime, such as "%Y-%m-%d %H:%M:%S". Names are in English.
 std::string FormatDateTime(DateTime time, const char* format);
 
-// A moment, with the UTC offset of the place that recorded it. Values for the same moment are equal, whatever their
-// offsets. The default is the start of the year 1.
+// A moment, with the UTC offset of the place that recorded it. Comparisons ignore the offset.
 struct DateTimeOffset {
     std::chrono::sys_time<TimeSpan> utc{MakeDateTime(1, 1, 1).time_since_epoch()};
     std::chrono::minutes offset{0};
@@ -35,7 +34,7 @@ struct DateTimeOffset {
 
     DateTime Local() const { return DateTime(utc.time_since_epoch() + offset); }
 
-    // Reads ISO 8601: "2024-05-01T08:30:00.25+08:00". "Z" or no offset means UTC, a date alone means its midnight.
+    // Reads ISO 8601, such as "2024-05-01T08:30:00.25+08:00". Without an offset, it is UTC.
     static std::optional<DateTimeOffset> Parse(std::string_view text);
     std::string ToString() const;
 

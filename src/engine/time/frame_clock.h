@@ -24,14 +24,14 @@ private:
     double _seconds = 0;
 };
 
-// The clocks for drawing. All except RealTime keep their value during a frame. The match has a clock of its own.
+// The clocks for drawing. The match has a clock of its own.
 class FrameClock {
 public:
     explicit FrameClock(const TimeSource& source);
 
     void BeginFrame();
 
-    // Slows or speeds up the scaled clock.
+    // Changes the speed of Time and DeltaTime.
     void SetScale(float scale) { _scale = scale; }
     float Scale() const { return _scale; }
 

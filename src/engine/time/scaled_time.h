@@ -2,8 +2,8 @@
 
 #include "engine/time/frame_clock.h"
 
-// Real time multiplied by a speed, so that tests can play hours in minutes. A thread that waits for a time of this
-// clock must divide its sleep by the speed.
+// Real time multiplied by a speed, so that tests can play hours in minutes.
+// A thread that waits for a time of this clock must divide its sleep by the speed.
 class ScaledTime : public TimeSource {
 public:
     explicit ScaledTime(double speed = 1) : _speed(speed), _start(_realTime.Seconds()) {}

@@ -14,7 +14,7 @@ namespace TimeUtil {
 
 inline constexpr DateTime StartDay = MakeDateTime(2000, 1, 1);
 
-// Converts a local time to Unix seconds, with the zone's offset at that time. Rounds toward 1970.
+// Converts a local time to Unix seconds. Rounds toward 1970.
 inline int64_t Unix(const WallClock& clock, DateTime local) {
     return std::chrono::duration_cast<std::chrono::seconds>(clock.FromLocal(local).utc.time_since_epoch()).count();
 }
@@ -22,7 +22,7 @@ inline DateTime ToDateTime(const WallClock& clock, int64_t unixSeconds) {
     return clock.InZone(DateTimeOffset::FromUnixSeconds(unixSeconds)).Local();
 }
 
-// These count days since StartDay. Parts of a day are cut off.
+// These convert between a time and the number of whole days since StartDay.
 constexpr DateTime Add2000_01_01Day(int dayIndex) { return StartDay + std::chrono::days(dayIndex); }
 constexpr int Subtract2000_01_01Day(DateTime time) { return int((time - StartDay) / std::chrono::days(1)); }
 inline int Subtract2000_01_01Day(const WallClock& clock, int64_t unixSeconds) {
@@ -38,7 +38,8 @@ constexpr bool AtNight(DateTime time) {
     return hour >= 22 || hour < 8;
 }
 
-// The span in days, hours or minutes: the largest unit that fits. At least a minute. Invalid for a span of 0 or less.
+// Converts a span to whole days, or to hours if it is less than a day, or to minutes if it is less than an hour.
+// The result is at least one minute. For a span of 0 or less, the unit is Invalid.
 std::pair<TimeUnit, int> GetTimeMaxUnitFromDay2Minute(TimeSpan span);
 
 // The span in years, rounded to the nearest.

@@ -6,7 +6,7 @@ DateTimeOffset WallClock::UtcNow() const { return {std::chrono::floor<TimeSpan>(
 
 DateTimeOffset WallClock::FromLocal(DateTime local) const {
     const DateTimeOffset asIfUtc{std::chrono::sys_time<TimeSpan>(local.time_since_epoch())};
-    const DateTimeOffset guess = asIfUtc - OffsetAt(asIfUtc);  // An hour off near a change to or from summer time.
+    const DateTimeOffset guess = asIfUtc - OffsetAt(asIfUtc);  // May be an hour off when summer time begins or ends.
     return InZone(asIfUtc - OffsetAt(guess));
 }
 

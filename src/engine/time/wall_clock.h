@@ -5,8 +5,8 @@
 
 #include "engine/time/date_time.h"
 
-// The device's calendar clock with its time zone. Callable from every thread. The player can set the clock, so it may
-// run backwards: measure durations with a TimeSource.
+// The device's calendar clock. Callable from every thread.
+// It may run backwards: measure durations with a TimeSource.
 class WallClock {
 public:
     virtual ~WallClock() = default;

@@ -29,8 +29,7 @@ void Dropdown::SetValueWithoutNotify(int index) {
     if (_caption) Write(*_caption, _value);
 }
 
-// The list is a child of the dropdown and covers the screen. A click beside the options therefore reaches the dropdown,
-// which closes the list.
+// Opens the list. A click beside the options closes it.
 void Dropdown::Show() {
     if (IsExpanded() || _options.empty()) return;
     _open = GetScope().Need<Templates>().Instantiate(_list, GetObject());
@@ -49,7 +48,7 @@ void Dropdown::Hide() {
     list->Destroy();
 }
 
-// An open dropdown takes every event that its list does not take, so that the page around it cannot scroll.
+// Takes all events while the list is open, so that the page around it cannot scroll.
 bool Dropdown::Takes(PointerEvent event, const PointerData& pointer) const {
     return IsExpanded() || Selectable::Takes(event, pointer);
 }
@@ -85,8 +84,7 @@ void Dropdown::AddItem(int index, Object& content) {
     onItemMade.Raise(item);
 }
 
-// Shortens the sheet if its options need less height than the template allows. The sheet opens upwards if the dropdown
-// is in the lower half of the screen and has too little room below it.
+// Shortens a sheet with few options. Opens it upwards if there is too little room below, but more above.
 void Dropdown::PlaceSheet(RectTransform& sheet, float hiddenHeight) const {
     sheet.SetSizeDelta(sheet.SizeDelta() + Vector2{0, std::min(hiddenHeight, 0.0f)});
     const Rect screen = Canvas::RootOf(GetObject())->GetRectTransform().WorldRect();

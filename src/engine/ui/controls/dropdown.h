@@ -14,7 +14,7 @@ public:
     Event<int> onPicked;            // Raised when the player picks an option, even the current one.
     Event<Ref<Object>> onItemMade;  // Raised for each new item of the list. Its sibling index is the option's index.
 
-    // Plain texts without markup, or keys of texts if the template says so.
+    // Plain texts without markup. If the template sets "optionsAreKeys", they are keys of texts.
     const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);
 

@@ -110,7 +110,7 @@ void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
 
 void RecyclingList::Show(Slots& slots, const std::string& key, int index, const Line& line) {
     auto& [element, shown] = slots.list[size_t(index) % slots.list.size()];
-    if (!element)  // Not made yet, or destroyed by its owner.
+    if (!element)  // Not made yet, or destroyed since.
         element = RectTransform::Of(*GetScope().Need<Templates>().Instantiate(key, Scroll().Content().GetObject()));
     else if (shown == index)
         return;
@@ -120,7 +120,7 @@ void RecyclingList::Show(Slots& slots, const std::string& key, int index, const 
     slots.bind(index, element->GetObject());
 }
 
-// Uses anchors, so that the row adapts when the list changes its width, or its height if it scrolls sideways.
+// Uses anchors, so that the row adapts when the list changes its size.
 void RecyclingList::Place(RectTransform& row, const Line& line, int column, int columns) const {
     const float along = line.start + line.length / 2;
     const float share = 1 / float(columns), from = float(column) * share;

@@ -7,20 +7,20 @@
 
 #include "engine/ui/controls/scroll_rect.h"
 
-// Fills its object's ScrollRect with any number of rows of one size. Rows that leave the window pass their objects to
-// rows that enter it.
+// Fills its object's ScrollRect with any number of rows, whose objects it reuses.
 //
 //     "RecyclingList": {"row": "mail_item", "rowLength": 72, "spacing": 8}
 //     "RecyclingList": {"row": "card", "rowLength": 180, "columns": 5, "heading": "card_heading", "headingLength": 40}
 class RecyclingList : public Component {
 public:
-    // Must set everything that differs between rows.
+    // Writes a row's content into a reused object. Must set everything that differs between rows.
     using Bind = std::function<void(int index, Object& row)>;
 
     void SetRows(int count, Bind bind) { SetSections({count}, std::move(bind), {}); }
 
-    // `counts` has the number of rows in each section. If `bindHeading` is set, each section that has rows gets a
-    // heading. `bind` gets the row's index in the whole list, and `bindHeading` the section's index.
+    // `counts` has the number of rows in each section.
+    // `bind` gets a row's index in the whole list, `bindHeading` a section's index.
+    // There are no headings if `bindHeading` is empty.
     void SetSections(const std::vector<int>& counts, Bind bind, Bind bindHeading);
 
     void Refresh();  // Binds the visible rows again.
@@ -29,8 +29,7 @@ public:
     Ref<Object> RowAt(int index) const;  // Null while the row is not visible.
     void ScrollToRow(int index);         // Moves the row to the window's start, if the list is long enough.
 
-    // The distance from the list's start to a section's heading, or to the next heading if the section is empty. 0 if
-    // there is no such heading.
+    // The distance from the list's start to the first heading at or after a section. 0 if there is none.
     float StartOfSection(int section) const;
 
 private:
@@ -41,7 +40,7 @@ private:
         bool isHeading;
     };
 
-    // Objects of one template. Row or heading number i uses the slot i modulo the number of slots.
+    // The reused objects of all rows, or of all headings. The row with index i uses list[i % list.size()].
     struct Slots {
         // Each object with the index of the row or heading that it shows, or -1.
         std::vector<std::pair<Ref<RectTransform>, int>> list;
@@ -56,11 +55,11 @@ private:
     void Show(Slots& slots, const std::string& key, int index, const Line& line);
     void Place(RectTransform& row, const Line& line, int column, int columns) const;
 
-    std::string _row;       // A template.
+    std::string _row;       // The name of a template.
     float _rowLength = 64;  // Along the direction of scrolling.
     float _spacing = 0;
-    int _columns = 1;      // The number of rows side by side.
-    std::string _heading;  // A template.
+    int _columns = 1;
+    std::string _heading;  // The name of a template.
     float _headingLength = 40;
 
     int _count = 0;

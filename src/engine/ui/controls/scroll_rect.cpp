@@ -10,7 +10,7 @@
 
 namespace {
 
-// Lengths are in canvas units. Each rate is that of an exponential decay, which leaves 1/e after 1/rate seconds.
+// Lengths are in canvas units. Rates are those of an exponential decay, per second.
 constexpr float GlideRate = 2.5f, OverrunRate = 30, SpringRate = 14, WheelRate = 20, SpeedMemoryRate = 25;
 constexpr float StopSpeed = 10, FlyingSpeed = 300;
 constexpr float WheelNotch = 90;
@@ -18,7 +18,7 @@ constexpr float CloseEnough = 0.25f;
 
 float LeftAfter(float rate, float seconds) { return std::exp(-rate * seconds); }
 
-// How far the content follows a pull beyond its end: less and less, and never further than the viewport's length.
+// How far the content follows a pull beyond its end: never further than the viewport's length.
 float Rubbery(float pull, float viewport) { return viewport * pull / (std::abs(pull) + 2 * std::max(viewport, 1.0f)); }
 
 }  // namespace
@@ -55,7 +55,7 @@ void ScrollRect::SetNormalizedPosition(Vector2 position) {
 Tween ScrollRect::ScrollTo(Vector2 normalizedPosition, float seconds) {
     StopMovement();
     const auto step = [this, from = Offset(), normalizedPosition](float part) {
-        _content->RebuildLayoutNow();  // Finds the content's end, which may move meanwhile.
+        _content->RebuildLayoutNow();  // Updates the content's size, which may change during the tween.
         Put(Lerp(from, OffsetAt(normalizedPosition), part));
     };
     return _scrolling = GetScope().Need<Tweens>().Run(*this, 0.0f, 1, seconds, step).Unscaled();
@@ -132,8 +132,7 @@ void ScrollRect::LateUpdated() {
 
 bool ScrollRect::IsFlying() const { return !_finger && Length(_speed) > FlyingSpeed; }
 
-// Limits an offset to the ends of the content. If the content is smaller than the viewport, its pivot decides the
-// offset.
+// Limits an offset to the ends of the content. Content smaller than the viewport is placed by its pivot.
 float ScrollRect::WithinEnds(Axis axis, float offset) const {
     const float excess = Along(axis, _content->Size() - Viewport().Size());
     if (excess > 0) return std::clamp(offset, 0.0f, excess);

@@ -7,8 +7,7 @@
 
 class FrameClock;
 
-// A window onto larger content, which follows drags and the wheel and springs back at its ends. The content's parent is
-// the viewport.
+// A window onto larger content, which follows drags and the wheel.
 class ScrollRect : public ElementPart, public PointerHandler {
 public:
     bool horizontal = false, vertical = true;
@@ -18,10 +17,11 @@ public:
     Event<float> onWheel;  // If it has listeners, the wheel does not scroll the content.
 
     RectTransform& Content() const { return *_content; }
-    RectTransform& Viewport() const;
+    RectTransform& Viewport() const;  // The content's parent.
 
-    // How far the content is scrolled from its left and its top, and how far it can be scrolled.
+    // How far the content is scrolled from its left and its top.
     Vector2 Offset() const;
+    // How far the content can be scrolled.
     Vector2 Range() const;
     void SetOffset(Vector2 offset);
 
@@ -64,7 +64,7 @@ private:
     const FrameClock* _clock = nullptr;
     std::optional<int> _finger;
     Vector2 _dragStart, _offsetAtDragStart;
-    Vector2 _speed, _wheelWay;  // How fast the offset changes, and how far the wheel still has to move it.
+    Vector2 _speed, _wheelWay;  // `_wheelWay` is the distance that the wheel still has to scroll.
     bool _springs = false;      // True from the end of a drag until the content rests.
     Tween _scrolling;
 

@@ -70,7 +70,7 @@ void Selectable::Refuse() {
     onRefused.Raise();
 }
 
-// Returns by how much a press shrinks the control, as a part of its size. Large controls shrink by a smaller part.
+// Returns by how much a press shrinks the control, as a part of its size.
 float Selectable::Play() const {
     const Vector2 size = GetRectTransform().Size();
     return 12 / std::max({size.x, size.y, 150.0f});

@@ -7,15 +7,14 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/core/rect_transform.h"
 
-// The base of controls that are clicked. If it is not interactable, it is gray, and a click shows the reason. Its
-// object, or one below, needs a graphic to be hit.
+// The base of controls that are clicked. To be hit, its object or one below it needs a graphic.
 class Selectable : public ElementPart, public PointerHandler {
 public:
     bool interactable = true;
     std::string reason;                            // Why it is not interactable: a text, or the key of one.
     std::string sound = "sfx_basic_button_click";  // The sound of a click. Empty for silence.
     bool moves = true;                             // Whether it grows under the mouse and shrinks when pressed.
-    bool chosen = false;  // Not gray even if it is not interactable, like the tab of the open page.
+    bool chosen = false;  // Selected, like the tab of the open page. Not grayed out if it is not interactable.
     Event<> onRefused;
 
     void SetInteractable(bool isInteractable, std::string whyNot = {});

@@ -8,11 +8,12 @@
 
 class Toggle;
 
-// Keeps at most one of its toggles on. These are the toggles of its object's children, and toggles further below that
-// name this group.
+// Keeps at most one of its toggles on.
+// A toggle joins the group on its parent object, or names a group further above.
 class ToggleGroup : public Component {
 public:
-    // Whether all toggles may be off. If not, the first one is switched on when all start off.
+    // Whether the player may switch all toggles off.
+    // If false, and all are off at the start, the first one is switched on.
     bool allowSwitchOff = false;
     Event<int> onChosen;
 

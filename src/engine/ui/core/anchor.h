@@ -10,7 +10,7 @@ constexpr Axis Across(Axis axis) { return axis == Axis::Horizontal ? Axis::Verti
 constexpr float& Along(Axis axis, Vector2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 constexpr float Along(Axis axis, const Vector2& vector) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 
-// A place in a rectangle: one of nine points, or stretched over all of it, along a side, or through its middle.
+// A place in a rectangle. The Fill anchors stretch an element, for example FillTop along the upper side.
 // clang-format off
 enum class Anchor {
     TopLeft, Top, TopRight,

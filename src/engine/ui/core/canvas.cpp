@@ -45,7 +45,7 @@ void Canvas::CoverScreen() {
     const Vector2 pixels = {float(std::max(screen.Width(), 1)), float(std::max(screen.Height(), 1))};
     const float byWidth = pixels.x / std::max(_referenceResolution.x, 1.0f);
     const float byHeight = pixels.y / std::max(_referenceResolution.y, 1.0f);
-    // Geometric interpolation: at 0.5, a screen of twice the width and half the height has the same scale.
+    // Interpolates between the two scales geometrically, not linearly.
     const float scale = _matchWidthOrHeight ? byWidth * std::pow(byHeight / byWidth, *_matchWidthOrHeight)
                                             : std::min(byWidth, byHeight);
     element.SetSizeDelta({pixels.x / scale, pixels.y / scale});

@@ -4,12 +4,13 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// The root of a tree of elements. It covers the screen, and its object's scale converts units to pixels. A canvas below
-// another one is a normal element, but is drawn and hit by its own sorting order.
+// The root of a tree of elements, which covers the screen.
+// A canvas below another one is a normal element with its own sorting order.
 class Canvas : public ElementPart {
 public:
-    // The nearest canvas on the object or above it, and the outermost.
+    // The nearest canvas on the object or above it.
     static Ref<Canvas> Around(Object& object);
+    // The outermost canvas on the object or above it.
     static Ref<Canvas> RootOf(Object& object);
 
     // Pixels for each unit.
@@ -22,7 +23,7 @@ public:
     Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 size);
 
-    // 0 keeps the width of the reference resolution, 1 its height. Nullopt fits all of it into the screen.
+    // 0 keeps the reference width, 1 the reference height. Nullopt fits both into the screen.
     std::optional<float> MatchWidthOrHeight() const { return _matchWidthOrHeight; }
     void SetMatchWidthOrHeight(std::optional<float> match);
 

@@ -28,7 +28,7 @@ ElementState AmendedBy(const RectTransform& element, ElementState state) {
     return state;
 }
 
-// The combined `swell` of an element and of all elements above it, applied in pixels of the screen.
+// The combined `swell` of an element and of those above it in its tree, applied in pixels of the screen.
 struct Swelling {
     float scale = 1;
     Vector2 offset;
@@ -88,7 +88,7 @@ void Canvases::Remove(const RectTransform& top) {
     std::erase_if(_trees, [&](const Tree& tree) { return !tree.top || tree.top.TryGet() == &top; });
 }
 
-// Visits the top element of each tree. If a part wrongly removes objects or throws, only this frame is spoiled.
+// Visits the top element of each tree. If a visit throws, logs the exception and goes on with the next tree.
 template <typename Visitor>
 void Canvases::ForEachTop(const char* failure, Visitor visit) const {
     for (size_t next = 0; next < _trees.size(); ++next) Guarded(failure, [&] { visit(*_trees[next].top); });

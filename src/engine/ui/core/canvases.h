@@ -7,7 +7,8 @@
 // The element trees of the interface, from back to front. The app has one Canvases.
 class Canvases {
 public:
-    // Of two trees with the same order, the later one is in front. Adding a tree again changes its order.
+    // Higher orders are in front. If two trees have the same order, the one that was added last is in front.
+    // To change a tree's order, add it again.
     void Add(RectTransform& top, int sortingOrder);
     void Remove(const RectTransform& top);
 
@@ -15,8 +16,9 @@ public:
     void LayOut();
     void Paint(Painter& painter) const;
 
-    // The object that is hit at a pixel of the screen: the foremost one, or all from front to back.
+    // The foremost object that is hit at a pixel of the screen.
     Ref<Object> Raycast(Vector2 pixel) const;
+    // All objects that are hit, from front to back.
     std::vector<Ref<Object>> RaycastAll(Vector2 pixel) const;
 
 private:

@@ -8,9 +8,9 @@
 class Painter;
 class RectTransform;
 
-// The size that an element requests along one axis. Remaining room is shared in proportion to `flexible`.
+// The size that an element requests along one axis.
 struct Extent {
-    float min = 0, preferred = 0, flexible = 0;
+    float min = 0, preferred = 0, flexible = 0;  // `flexible` is the weight for sharing the remaining room.
 };
 
 constexpr Extent Larger(Extent a, Extent b) {
@@ -23,31 +23,31 @@ struct ElementState {
     bool gray = false;
     bool interactable = true;    // If false, it gets no pointers, but still covers what is behind.
     bool blocksRaycasts = true;  // If false, pointers go through it.
-    float swell = 1;             // Draws it and everything below it scaled about its middle.
+    float swell = 1;             // Draws it and everything below it, except canvases, scaled about its middle.
 };
 
-// A component that takes part in the layout, the drawing or the hit tests of its element while it is enabled. These
-// functions may be called before Created, and must not add or remove objects.
+// A component that takes part in the layout, the drawing or the hit tests of its element.
+// The virtual functions below may run before Created, and must not add or remove objects.
 class ElementPart : public Component {
 public:
     RectTransform& GetRectTransform() const;
 
-    // Layout. Widths are computed first: when a part measures its height, its rectangle has the final width. Results
-    // are kept until RectTransform::MarkLayoutDirty, and heights only as long as the width stays the same.
+    // Layout. Widths are computed first, so that heights can depend on them.
+    // When a result changes, call RectTransform::MarkLayoutDirty.
     virtual Extent Measure(Axis) { return {}; }  // The size of its content. An element uses the largest of its parts.
-    virtual void Limit(Axis, Extent&) const {}   // Called last, to change the result.
+    virtual void Limit(Axis, Extent&) const {}   // May change the size that the element requests.
     virtual bool FitsContent(Axis) const { return false; }
     virtual bool IgnoresLayout() const { return false; }  // Ignores the layout of its parent.
     virtual bool ArrangesChildren() const { return false; }
     virtual void ArrangeChildren(Axis) {}
 
-    // Drawing, in each frame. The painter is set to the element's own units.
+    // These are called in each frame to draw the element. The painter uses the element's own units.
     virtual void Amend(ElementState&) const {}
     virtual void Paint(Painter&) {}
     virtual bool ClipChildren(Painter&) { return false; }  // True when it has pushed a clip or a mask.
     virtual bool StandsApart() const { return false; }     // Drawn and hit separately from its parent.
 
-    // Pointers, at a pixel of the screen.
+    // Hit tests. The argument is a pixel of the screen.
     virtual bool BlocksTouch(Vector2) const { return false; }
     virtual bool LetsTouchIn(Vector2) const { return true; }  // Whether its children can be hit.
 

@@ -11,7 +11,7 @@ constexpr Event<PointerData> EventTrigger::*TriggerEvents[] = {
 }  // namespace
 
 bool EventTrigger::Takes(PointerEvent event, const PointerData&) const {
-    // Also takes the event that comes before a wanted one. For example, only a handler that has taken Down gets Up.
+    // Takes the start of an action even if only a later part has a listener. An object that ignores Enter gets no Exit.
     if (event == PointerEvent::Enter && onExit.HasListeners()) return true;
     if (event == PointerEvent::Down && onUp.HasListeners()) return true;
     if (event == PointerEvent::BeginDrag && (onDrag.HasListeners() || onEndDrag.HasListeners())) return true;

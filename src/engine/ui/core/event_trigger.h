@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Raises events for what pointers do. Takes only what its listeners need.
+// Raises an event for each action of a pointer on its object.
 class EventTrigger : public Component, public PointerHandler {
 public:
     Event<PointerData> onEnter, onExit, onDown, onUp, onClick, onSubmit, onBeginDrag, onDrag, onEndDrag, onWheel;

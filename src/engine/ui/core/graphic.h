@@ -7,8 +7,7 @@
 #include "engine/math/color.h"
 #include "engine/ui/core/rect_transform.h"
 
-// The base of everything that an element shows. Derived classes override Paint. A plain Graphic is an invisible area to
-// touch.
+// The base of everything that an element shows. A plain Graphic is an invisible area to touch.
 class Graphic : public ElementPart {
 public:
     bool raycastTarget = true;
@@ -23,7 +22,7 @@ public:
     bool BlocksTouch(Vector2 pixel) const override;
 
 protected:
-    // The colour until one is set or named. Called at each use.
+    // The colour while no other one is set.
     virtual Color DefaultColor() const { return {}; }
 
 private:

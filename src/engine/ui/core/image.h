@@ -9,8 +9,7 @@
 // The direction in which an image fills. Clock and CounterClock sweep from the top.
 enum class FillMethod { Right, Left, Up, Down, Clock, CounterClock };
 
-// Shows a sprite, or a plain colour if it has none. A sprite with borders is stretched over the element; any other
-// sprite keeps its proportions.
+// Shows a sprite, or a plain colour if it has none:
 //
 //     "Image": "panel"      "Image": {"sprite": "bar_fill", "color": "health", "fillAmount": 0.5}
 class Image : public Graphic {
@@ -25,7 +24,7 @@ public:
     void SetSprite(SpriteRef sprite);
     void SetSprite(std::string_view name);
 
-    // Kept between 0 and 1.
+    // The part that is shown, from 0 to 1. SetFillAmount clamps its argument.
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);
 
@@ -45,7 +44,7 @@ public:
     RECORD_OF_BASE(Image, Graphic, _sprite, _fillAmount, fillMethod, stretch, cover, additive, gray)
 };
 
-// A picture that the game draws itself: a map, a model.
+// A picture that the game draws itself, such as a map.
 class RawImage : public Graphic {
 public:
     std::shared_ptr<const Texture> texture;

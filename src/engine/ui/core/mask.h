@@ -5,11 +5,11 @@
 #include "engine/ui/core/rect_transform.h"
 #include "engine/ui/paint/sprite.h"
 
-// Clips the children of its element to the element's rectangle, for drawing and for pointers. With a sprite, the
-// children are only drawn inside the sprite's shape, which costs a draw call: "Mask": {} or "Mask": "circle".
+// Clips the children of its element to its rectangle, or to the shape of a sprite: "Mask": "circle".
+// Pointers always use the rectangle.
 class Mask : public ElementPart {
 public:
-    Edges padding;  // Negative values leave room for shadows.
+    Edges padding;  // Makes the visible area smaller. Negative values make it larger, for example for shadows.
 
     bool ClipChildren(Painter& painter) override;
     bool LetsTouchIn(Vector2 pixel) const override;

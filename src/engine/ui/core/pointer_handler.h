@@ -3,7 +3,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/object.h"
 
-// Only the mouse causes Enter and Exit. Submit is a click without a pointer.
+// Fingers cause no Enter. Submit is a click that comes from code, for example for the back key.
 enum class PointerEvent { Enter, Exit, Down, Up, Click, Submit, BeginDrag, Drag, EndDrag, Wheel };
 
 // A finger or the mouse. Positions are in pixels of the screen.
@@ -12,19 +12,18 @@ struct PointerData {
 
     int finger = Mouse;
     Vector2 position;
-    Vector2 delta;  // Since the last frame.
+    Vector2 delta;  // During a drag: the way since the last frame.
     Vector2 pressPosition;
     float wheel = 0;  // In notches. Positive towards the player.
     bool dragging = false;
-    Ref<Object> hit;  // The foremost object under the pointer; when a drag begins, the pressed one.
+    Ref<Object> hit;  // The object under the pointer; when a drag begins, the pressed one.
 };
 
-// A second base class for components that react to pointers. An event goes up from the graphic that was hit to the
-// first object with a handler that takes it. There, all handlers that take it are called.
+// A second base class for components that react to pointers.
+// An event goes to the object that was hit. If that does not take the event, its parent is next, and so on.
 //
-// The object that takes Down or Click is also offered Up: at the release, or when another object begins to drag. A
-// click needs a release over the same object and no drag. An object that has moved away from under a resting finger is
-// clicked, too. The object that takes BeginDrag is offered the rest of the drag.
+// Down, Up and Click go to one object: the first that takes Down or Click.
+// Only an object that takes BeginDrag gets Drag and EndDrag. A drag ends without a click.
 class PointerHandler {
 public:
     virtual bool Takes(PointerEvent event, const PointerData& pointer) const = 0;

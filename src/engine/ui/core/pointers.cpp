@@ -146,8 +146,7 @@ void Pointers::End(const Press& press, bool mayClick) {
     Execute(PointerEvent::EndDrag, press.dragged, pointer);
 }
 
-// A click also counts if the pressed element has moved away from under a resting finger. Nothing may cover the element
-// at its new place.
+// Also true if the pressed element has moved away from under a resting finger.
 bool Pointers::IsClick(const Press& press, const PointerData& pointer) const {
     if (pointer.dragging || !press.pressed) return false;
     if (PressedThrough(pointer.hit, pointer) == press.pressed) return true;

@@ -11,7 +11,7 @@
 class Canvases;
 class Screen;
 
-// Sends fingers and the mouse to the elements under them. PointerHandler describes the rules. The app has one Pointers.
+// Sends the events of fingers and of the mouse to the elements under them. PointerHandler describes the rules.
 class Pointers {
 public:
     explicit Pointers(Scope& app);
@@ -28,18 +28,17 @@ public:
     Event<PointerData> pressed;
     const PointerData& LastPress() const { return _lastPress; }
 
-    // Sends a finger's press on to an object behind the pressed one. From now on, that object counts as hit.
+    // Sends a finger's press on to an object behind the pressed one.
     void PassPressOn(int finger, Ref<Object> behind);
 
-    // `hit`, or the first object above it that takes the event.
+    // Returns the first object that takes the event: `hit` itself or an object above it. Null if there is none.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 
-    // Whether a control that is dragged along `axis` should take this drag. False only if the drag goes across the axis
-    // and a handler above the control would take it.
+    // Whether `object` should take this drag. True if the drag goes along `axis`, or if no object above would take it.
     static bool IsDragFor(const Object& object, Axis axis, const PointerData& pointer);
 
-    // Calls the object's handlers that take the event. An object that is inactive or closed to pointers only gets Exit,
-    // Up and EndDrag.
+    // Calls the object's handlers that take the event.
+    // An object that is inactive, or closed to pointers by its ElementState, only gets Exit, Up and EndDrag.
     static void Execute(PointerEvent event, Ref<Object> object, const PointerData& pointer);
 
 private:

@@ -171,7 +171,7 @@ void RectTransform::Follow(RectTransform* parent) {
     MarkPending();
 }
 
-// On a stretched axis, the margins shrink the element. Otherwise, they only move it away from the side of its pivot.
+// Applies the margins. They shrink the element on a stretched axis, and move it on any other axis.
 void RectTransform::TakeMargin() {
     _anchor = GetAnchors();
     _pivot = Pivot();
@@ -211,8 +211,6 @@ void RectTransform::MoveTo(Vector2 anchoredPosition) {
     GetObject().SetLocalPosition({_position.x, _position.y, GetObject().LocalPosition().z});
 }
 
-// A parent is arranged before its children, and each element's width before its height.
-
 void RectTransform::MarkLayoutDirty() {
     for (RectTransform* element = this; element;) {
         for (AxisLayout& layout : element->_layout) {
@@ -226,13 +224,14 @@ void RectTransform::MarkLayoutDirty() {
 }
 
 void RectTransform::RebuildLayoutNow() {
+    // Starts at the highest ancestor with an unfinished layout, because it may resize this element.
     RectTransform* top = this;
     for (RectTransform* above = Parent(); above; above = above->Parent()) {
-        if (!above->_layout[0].arranged || !above->_layout[1].arranged) top = above;  // It may resize this element.
+        if (!above->_layout[0].arranged || !above->_layout[1].arranged) top = above;
     }
     for (int pass = 0; pass < MostLayoutPasses && (top->_pending || _pending); ++pass) {
         top->LayOut();
-        LayOut();  // `top` has skipped this element if it is inactive.
+        LayOut();  // `top->LayOut()` skips this element if it is inactive.
     }
 }
 
@@ -283,7 +282,7 @@ void RectTransform::Resized(Vector2 before) {
     if (_rect.width != before.x) {
         LayoutOf(Axis::Horizontal).arranged = false;
         for (RectTransform* element = this; element; element = element->ArrangingParent()) {
-            element->LayoutOf(Axis::Vertical).extent.reset();  // Texts wrap differently now.
+            element->LayoutOf(Axis::Vertical).extent.reset();  // The new width can change how texts wrap.
             element->LayoutOf(Axis::Vertical).arranged = false;
         }
     }
@@ -295,6 +294,7 @@ void RectTransform::MarkPending() {
     for (RectTransform* element = this; element; element = element->Parent()) element->_pending = true;
 }
 
+// Arranges parents before their children, and widths before heights.
 void RectTransform::LayOut() {
     if (!_pending) return;
     for (const Axis axis : BothAxes) Arrange(axis);

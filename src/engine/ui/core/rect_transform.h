@@ -11,16 +11,16 @@
 #include "engine/record/math_json.h"
 #include "engine/ui/core/element_part.h"
 
-// Makes an object an element of the interface: a rectangle that is anchored to its parent's. The object's position is
-// that of the pivot, and may be set directly; its world position is in pixels of the screen. All objects below an
-// element become elements, too, and fill it by default. In a template:
+// Makes an object an element of the interface: a rectangle that is anchored to its parent's.
+// The object's world position is that of the pivot, in pixels of the screen.
+// Without a "rect", an element fills its parent. In a template:
 //
 //     "rect": [200, 56]                       a size, in the middle
-//     "rect": ["top_left", 16, -16, 200, 56]  an anchor, which is the pivot too, the offset from it, and a size
+//     "rect": ["top_left", 16, -16, 200, 56]  an anchor that is also the pivot, an offset, and a size
 //     "rect": {"anchor": "fill_top", "size": [0, 64], "margin": [16, 8], "at": [0, 0], "pivot": [0.5, 1]}
 //
-// In a row or a column, a size of 0 means the size of the content. If the anchors stretch the element across the row or
-// column, 0 means all the room in that direction.
+// In a row or a column, a size of 0 means the size of the content.
+// With stretched anchors, a height of 0 fills the row instead, and a width of 0 fills the column.
 class RectTransform final : public Component {
 public:
     // Adds a RectTransform if it is missing.
@@ -36,7 +36,7 @@ public:
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
 
-    // How much larger the element is than the space between its anchors.
+    // How much larger the element is than the space between its anchors, unless a layout gives it another size.
     Vector2 SizeDelta() const { return _size; }
     void SetSizeDelta(Vector2 size);
     void SetSize(Vector2 size);  // Sets the whole size, whatever the anchors are.
@@ -56,14 +56,15 @@ public:
     RectTransform* Parent() const;
     std::span<const Ref<RectTransform>> Children() const;  // Includes inactive ones.
     std::span<const Ref<ElementPart>> Parts() const;       // Only enabled ones.
-    ElementState State() const;                            // Combined from all elements above and its own parts.
-    bool IsInReach() const;  // Whether pointers can reach it: its groups allow them, and its scale is not 0.
+    ElementState State() const;                            // Set by its own parts and by those of elements above.
+    bool IsInReach() const;                                // False at a scale of 0, or if State() keeps pointers away.
 
-    // The layout is updated before a frame is drawn. RebuildLayoutNow updates it at once.
+    // Updates the layout before the next frame is drawn.
     void MarkLayoutDirty();
+    // Updates the layout at once.
     void RebuildLayoutNow();
 
-    // For layout groups. `start` is the child's lower or left side in its parent's units.
+    // Layout groups arrange children with these. `start` is the child's left or lower side, in the parent's units.
     bool IsInLayout() const;
     bool FillsLine(Axis axis) const;
     Extent Measure(Axis axis);
@@ -74,7 +75,7 @@ public:
 private:
     struct AxisLayout {
         std::optional<Extent> extent;
-        std::optional<float> length;  // Set by the layout.
+        std::optional<float> length;  // If set, replaces the length that follows from the anchors.
         bool arranged = false;
     };
 
@@ -106,14 +107,14 @@ private:
     bool _placed = false;  // It is in a scene, and follows its parent.
     Ref<RectTransform> _parent;
     Rect _rect;
-    Vector2 _position;  // Where layout has put the object.
+    Vector2 _position;  // The local position that MoveTo last gave the object.
 
     mutable std::vector<Ref<RectTransform>> _children;
     mutable std::vector<Ref<ElementPart>> _parts;
     mutable bool _knowsChildren = false, _knowsParts = false;
 
     std::array<AxisLayout, 2> _layout;
-    bool _pending = true;  // It, or something below it, needs a new layout.
+    bool _pending = true;  // This element or one below it needs a new layout.
 
 public:
     RECORD(RectTransform, _anchor, _pivot, _at, _size, _margin)

@@ -9,8 +9,7 @@ class Graphic;
 class Image;
 class RectTransform;
 
-// Common tweens for elements, in unscaled time. The target of each tween is the component that it changes:
-// Tweens::Kill(image) stops a fade.
+// Common tweens for elements, in unscaled time. Tweens::Kill(image) stops a fade.
 namespace UiTweens {
 
 Tween Fade(CanvasGroup& group, float alpha, float seconds);

@@ -12,20 +12,20 @@ class FontFace;
 
 // A glyph in its line. Lengths are multiples of the text's size.
 struct ShapedGlyph {
-    const FontFace* face = nullptr;  // Null for an inline sprite, and for glyphs that only take room.
+    const FontFace* face = nullptr;  // Null for sprites, control characters such as tabs, and if all fonts are missing.
     uint32_t index = 0;              // The glyph's index in the face; for a sprite, its index among the text's sprites.
-    // The index of the first character that it shows. A letter and its accents share this index.
+    // The index of the first character that the glyph shows. Accents have the index of their letter.
     uint32_t character = 0;
     float advance = 0;
     Vector2 offset;
     bool isSprite = false;
 };
 
-// Lengths are pixels.
+// Lengths are in pixels.
 struct GlyphForm {
     float size = 0;
-    float shift = 0;    // To the right, by a part of a pixel.
-    float outline = 0;  // Grown by this much on all sides.
+    float shift = 0;    // Moves the glyph to the right by less than a pixel.
+    float outline = 0;  // Grows the glyph by this much on all sides.
     bool slanted = false;
     bool hinted = false;  // Aligns horizontal strokes with whole pixels.
 };
@@ -48,8 +48,7 @@ public:
 
     bool Has(char32_t character) const;
 
-    // Appends the glyphs of the characters [first, end) of a text, kerned, from left to right. Common ligatures are
-    // off, so that each letter can be selected alone.
+    // Appends the kerned glyphs of the characters [first, end) of a text.
     void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
 
     // Empty for a blank, and for a glyph that cannot be rasterised.

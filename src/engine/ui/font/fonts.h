@@ -15,15 +15,14 @@ class Fonts {
 public:
     enum class Prefer { First, Last };
 
-    // The first or the last of the font's faces that has the character. If no face has it, the first one, which shows a
-    // box. A missing file is logged once. Null if all files are missing.
+    // Returns a face that has the character, otherwise the first face. Null if all files are missing.
     const FontFace* FaceFor(const FontFiles& font, char32_t character, Prefer prefer = Prefer::First);
 
 private:
     const FontFace* Open(const FontFiles::Face& face);
     std::filesystem::path PathOf(const std::string& file);
 
-    std::map<std::string, std::filesystem::path> _installed;  // By the file's name.
+    std::map<std::string, std::filesystem::path> _installed;  // The paths of font files, by file name.
     std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> _byFile;
-    std::map<const FontFiles::Face*, const FontFace*> _ofTheme;  // Avoids comparing names for each character.
+    std::map<const FontFiles::Face*, const FontFace*> _ofTheme;  // Finds a face without comparing file names.
 };

@@ -21,7 +21,7 @@ struct TextLook {
     bool operator==(const TextLook&) const = default;
 };
 
-// A text without its tags. Character numbers are indexes in `characters`, where an inline sprite is one character.
+// A text without its tags. Character numbers are indexes in `characters`.
 struct MarkedText {
     static constexpr char32_t SpriteCharacter = 0xFFFC;
 
@@ -39,14 +39,13 @@ struct MarkedText {
     std::vector<TextLook> looks;
     std::vector<Link> links;
     std::vector<InlineSprite> sprites;
-    bool isBeingTyped = false;  // If true, lines may break inside Chinese words, so that earlier words do not jump.
+    bool isBeingTyped = false;  // Allows line breaks inside Chinese words, so that words do not jump during typing.
 
     const TextLook& LookOf(size_t character) const { return looks[lookNumbers[character]]; }
 };
 
-// Reads the tags of engine/text/rich_text.h; a colour may also be a name of the theme. Unknown tags and tags with
-// invalid values stay as text. A tag that is never closed lasts to the end.
+// Reads the tags of engine/text/rich_text.h. Unknown tags stay as text.
 MarkedText ParseMarkup(std::string_view richText, const Theme& theme);
 
-// Makes a text that shows tags as they are.
+// Treats tags as plain text.
 MarkedText WithoutMarkup(std::string_view text);

@@ -19,13 +19,12 @@ bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <
 
 bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
 
-// Whether a mark needs a Chinese face in a Chinese text, because Latin faces draw it too narrow and too low.
+// Whether a mark needs a Chinese face in a Chinese text: Latin faces draw it too narrow.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
-// Forbids line breaks inside Chinese words: those in `ownWords` and those that a dictionary finds. Long words of the
-// dictionary can still be broken.
+// Forbids line breaks inside Chinese words: those in `ownWords`, and short ones from a dictionary.
 void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32string> ownWords,
                     std::vector<ShapedText::Break>& breaks) {
     constexpr int LongestWord = 4;
@@ -43,15 +42,14 @@ void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32st
     UErrorCode failure = U_ZERO_ERROR;
     const std::unique_ptr<UBreakIterator, Close> words(
         ubrk_open(UBRK_WORD, "zh", text.data(), int32_t(text.size()), &failure));
-    if (U_FAILURE(failure)) return;  // The library has no dictionary.
+    if (U_FAILURE(failure)) return;  // Then only `ownWords` stay whole.
     for (int first = 0, end; (end = ubrk_next(words.get())) != UBRK_DONE; first = end) {
         const bool isWord = text[size_t(first)] != u' ' && end - first <= LongestWord;
         if (isWord) std::fill(breaks.begin() + first, breaks.begin() + end - 1, ShapedText::Break::Never);
     }
 }
 
-// Forbids line breaks between a number and the Chinese character after it, and inside a short text in brackets or
-// quotation marks.
+// Forbids line breaks between a number and the next Chinese character, and in short bracketed texts.
 void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
     constexpr size_t LongestInBrackets = 6;
     constexpr char32_t Ordinal = 0x7B2C;  // Comes before the digits of an ordinal number.
@@ -70,9 +68,9 @@ void KeepPhrasesWhole(const std::u32string& characters, std::vector<ShapedText::
     }
 }
 
-// Prevents a single Chinese character in the last line of a paragraph.
+// Forbids a line break between two Chinese characters if the second would be alone in a paragraph's last line.
 void LeaveNoCharacterAlone(const std::u32string& characters, std::vector<ShapedText::Break>& breaks) {
-    size_t last = 0;  // Where the paragraph's last line would begin, at the latest.
+    size_t last = 0;  // The last place where a new line of the paragraph may begin.
     for (size_t place = 0; place < characters.size(); ++place) {
         if (breaks[place] == ShapedText::Break::Allowed) last = place + 1;
         if (breaks[place] != ShapedText::Break::Forced && place + 1 < characters.size()) continue;
@@ -95,7 +93,7 @@ std::vector<ShapedText::Break> FindLineBreaks(const MarkedText& text, bool chine
     for (size_t place = 0; place < characters.size(); ++place) {
         const char32_t character = characters[place];
         if (found[place] == LINEBREAK_MUSTBREAK && IsLineEnd(character)) breaks[place] = Break::Forced;
-        // An icon stays with the word or the number after it, and an ellipsis with the word before it.
+        // An icon stays with a word or a number right after it, and an ellipsis with the word before it.
         const bool holdsOn = character == MarkedText::SpriteCharacter || text.characters[place + 1] == U'…';
         if (found[place] == LINEBREAK_ALLOWBREAK && !holdsOn) breaks[place] = Break::Allowed;
     }
@@ -142,9 +140,9 @@ private:
         return _fonts.FaceFor(_text.marked.LookOf(place).bold ? _bold : _regular, character, prefer);
     }
 
-    // Returns the end of the characters that are shaped together with the one at `first`. Limits their number, because
-    // many accents on one letter take quadratic time.
+    // Returns the end of the characters that are shaped together with the one at `first`.
     size_t EndOfRun(size_t first, const FontFace* face) const {
+        // Limits the number of characters: many accents on one letter take quadratic time.
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;
         size_t end = first + 1;
@@ -172,7 +170,7 @@ private:
         _text.glyphs.push_back({nullptr, 0, uint32_t(place), _characters[place] == U'\t' ? 1.0f : 0.0f, {}});
     }
 
-    // A Chinese punctuation mark fills only half of its square. Between two marks, one empty half is removed.
+    // Removes the empty right half of a Chinese punctuation mark before certain other marks.
     void TightenPunctuation() {
         for (ShapedGlyph& glyph : _text.glyphs) {
             if (glyph.advance == 1 && IsOneOf(U"。，、：；！？）》」』】”", _characters[glyph.character]) &&

@@ -7,9 +7,9 @@
 #include "engine/ui/font/marked_text.h"
 #include "engine/ui/paint/sprites.h"
 
-// A text as one long line of glyphs, with the places where it may be broken. Valid for every size and width.
+// A text as one long line of glyphs. TextLayout breaks it into lines for any size and width.
 struct ShapedText {
-    // The height of an inline sprite, and the height of a line's middle above its baseline. In multiples of the size.
+    // Multiples of the text's size. `Middle` is the height of a line's middle above its baseline.
     static constexpr float SpriteHeight = 1.2f, Middle = 0.36f;
 
     enum class Break : char { Never, Allowed, Forced };
@@ -24,7 +24,7 @@ struct ShapedText {
 // A space, a tab or a line's end.
 bool IsWhiteSpace(char32_t character);
 
-// Control characters, such as tabs and line ends, have no glyph.
+// Also true for tabs and line ends.
 bool IsControlCharacter(char32_t character);
 
 // `font` is the name of a font in the theme.

@@ -5,7 +5,7 @@
 
 namespace {
 
-// How much a text may exceed its box. Otherwise a rounding error could wrap a text in a box that was made to fit it.
+// Keeps a rounding error from wrapping a text in a box that was made to fit it.
 constexpr float FitTolerance = 0.05f;
 
 class LineBreaker {
@@ -27,8 +27,7 @@ public:
         return std::min(std::max(wanted, std::min(TextBox::SmallestSize, _size)), Largest);
     }
 
-    // If `wrap` is true, the line ends at the last allowed break that fits. A word that is longer than a whole line is
-    // broken between two letters.
+    // Returns the next line. Without `wrap`, it goes on to the next line break or to the text's end.
     Line Next(bool wrap) { return Next(wrap, _box.room.x); }
 
     Line Next(bool wrap, float width) {
@@ -67,7 +66,8 @@ public:
                _text.breakAfter[CharacterOf(line.end) - 1] == ShapedText::Break::Forced;
     }
 
-    // The width up to the line's last punctuation mark that ends in [least, most]; 0 without such a mark.
+    // Finds the last punctuation mark between the widths `least` and `most`.
+    // Returns the line's width up to this mark, or 0 if there is none.
     float WidthOfClause(const Line& line, float least, float most) const {
         float pen = 0, clause = 0;
         for (size_t glyph = line.first; glyph < line.end && pen <= most; ++glyph) {
@@ -98,7 +98,7 @@ private:
     bool _done = false, _splitAWord = false;
 };
 
-// Treats negative room, which large margins can cause, as zero. An empty line then still fits.
+// An empty line fits even into negative room, which large margins can cause.
 bool IsTooWide(float width, const TextBox& box) { return width > std::max(box.room.x, 0.0f) + FitTolerance; }
 
 // Ignores the empty space above the first line and below the last one, which may be outside the box.
@@ -116,8 +116,7 @@ bool FitsAtSize(const ShapedText& text, const TextBox& box, float size) {
     return !breaker.SplitAWord();
 }
 
-// Avoids a short last line in a centred text. The line above gives up some of its text, a whole clause if possible,
-// unless that would need another line.
+// Avoids a short last line in a centred text, by taking text from the line above.
 LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     constexpr float ShortestPart = 0.4f, UpperPart = 0.58f, ShortestClause = 0.4f, LongestClause = 0.72f;
     const LineBreaker::Line line = breaker.Next(box.wrap);
@@ -136,7 +135,7 @@ LineBreaker::Line NextEvenLine(LineBreaker& breaker, const TextBox& box) {
     return breaker.Next(true, width);
 }
 
-// Tries only whole sizes, so that more labels have the same size and share their rasterised glyphs.
+// Shrinks to whole sizes, so that more labels have the same size and share their rasterised glyphs.
 float LargestSizeThatFits(const ShapedText& text, const TextBox& box) {
     float size = box.size;
     while (size > TextBox::SmallestSize && !FitsAtSize(text, box, size)) size = std::ceil(size) - 1;
@@ -193,7 +192,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
     }
 }
 
-// Replaces the end of a line by an ellipsis in the look of the last character that remains.
+// Replaces the end of a line by an ellipsis, in the colour and the size of the character before it.
 void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width) {
     const auto mustGo = [&](const Glyph& glyph) {
         return IsWhiteSpace(text.marked.characters[glyph.shape.character]) ||
@@ -238,7 +237,7 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
     }
-    // Only the last line has a place for the caret after its last character.
+    // Except in the last line, the place after the last character already belongs to the next line.
     return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
 }
 

@@ -10,7 +10,7 @@
 struct TextBox {
     static constexpr float Endless = 1e9f;
 
-    // The smallest readable size. Neither shrinking nor tags go below it.
+    // The smallest readable size. Neither shrinking nor tags make a text smaller than this.
     static constexpr float SmallestSize = 14;
 
     Vector2 room = {Endless, Endless};
@@ -18,13 +18,13 @@ struct TextBox {
     float size = 18;
     float lineSpacing = 1.25f;
     bool wrap = true;
-    bool shrink = false;    // Shrinks the text until it fits.
-    bool ellipsis = false;  // Replaces what still does not fit.
+    bool shrink = false;    // Shrinks the text to make it fit, but not below SmallestSize.
+    bool ellipsis = false;  // Cuts the text with an ellipsis if it still does not fit.
 
     bool operator==(const TextBox&) const = default;
 };
 
-// A text broken into lines, in units from the lower left corner of its box.
+// A text broken into lines. Positions are in units of the interface, from the lower left corner of the text's box.
 class TextLayout {
 public:
     struct Glyph {
@@ -36,9 +36,9 @@ public:
     };
 
     struct Line {
-        size_t first = 0, end = 0;                    // Its glyphs.
-        size_t firstCharacter = 0, endCharacter = 0;  // Includes the spaces and the line break at its end.
-        Rect rect;                                    // Excludes the spaces at its end.
+        size_t first = 0, end = 0;                    // The glyphs [first, end).
+        size_t firstCharacter = 0, endCharacter = 0;  // Includes the spaces and the line break at the line's end.
+        Rect rect;                                    // Excludes the spaces at the line's end.
         float size = 0;                               // The size of its largest glyph.
 
         float Baseline() const { return rect.Center().y - ShapedText::Middle * size; }
@@ -46,10 +46,10 @@ public:
 
     void LayOut(const ShapedText& text, const TextBox& box);
 
-    // The size that a text needs without shrinking. With `box.wrap`, its lines are wrapped at the box's width.
+    // The size that a text needs without shrinking.
     static Vector2 Measure(const ShapedText& text, const TextBox& box);
 
-    // Never empty: the caret needs a line.
+    // After LayOut, even an empty text has a line, for the caret.
     const std::vector<Line>& Lines() const { return _lines; }
     std::span<const Glyph> GlyphsOf(const Line& line) const {
         return {_glyphs.data() + line.first, line.end - line.first};
@@ -59,8 +59,9 @@ public:
     bool Overflows() const { return _overflows; }
     bool IsCut() const { return _cut; }  // A line ends in an ellipsis.
 
-    // CaretBefore returns a rectangle without width, CaretNear the character whose caret is nearest to a point.
+    // The caret before a character, as a rectangle without width.
     Rect CaretBefore(size_t character) const;
+    // The character whose caret is nearest to a point.
     size_t CaretNear(Vector2 point) const;
 
     // Calls visit(Rect) for the area of the characters [first, end) in each line.

@@ -43,7 +43,7 @@ void TextPainter::Paint(const ShapedText& text, const TextLayout& layout, const 
 
 void TextPainter::PaintLayer(const ShapedText& text, const TextLayout& layout, const Layer& layer,
                              std::span<const CharacterPose> poses) {
-    // In glyphs. The glyphs of a longer line are tested one by one, because most are off the screen.
+    // In lines with more glyphs than this, skips each glyph that is off the screen.
     constexpr size_t LongLine = 200;
     for (const TextLayout::Line& line : layout.Lines()) {
         const Rect bounds = {_corner.x + line.rect.x, _corner.y + line.rect.y, line.rect.width, line.rect.height};
@@ -78,8 +78,7 @@ void TextPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vector2 pen, const 
     GlyphForm form{.size = glyph.size * _scale, .slanted = slanted};
     form.hinted = _sharp && form.size <= GlyphCache::LargestSize;
     if (form.hinted) {
-        // Small, narrow letters look evenly spaced only if they can begin between two pixels. All others begin at a
-        // whole pixel.
+        // Small, narrow letters look evenly spaced only if they can begin between two pixels.
         const float step = glyph.shape.advance < 1 && form.size < 40 ? GlyphCache::Step : 1;
         const float x = std::round(place.x * _scale / step) * step;
         form.shift = x - std::floor(x);

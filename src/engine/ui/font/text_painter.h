@@ -24,14 +24,13 @@ struct TextInk {
     Vector2 shadowOffset;
 };
 
-// Draws texts. The glyphs are rasterised at their size on the screen. While a text is rotated or its scale changes,
-// they are stretched from one of a few sizes instead.
+// Draws texts. They are less sharp while they are rotated or distorted, or while their scale is changing.
 class TextPainter {
 public:
     // `corner` is the lower left corner of the layout's box.
     TextPainter(Painter& painter, GlyphCache& glyphs, Vector2 corner, bool scaleIsChanging);
 
-    // `poses` has an entry for each character. Characters beyond its end are drawn unchanged.
+    // `poses` is indexed by character. Characters beyond its end are drawn unchanged.
     void Paint(const ShapedText& text, const TextLayout& layout, const TextInk& ink,
                std::span<const CharacterPose> poses);
 

@@ -3,8 +3,9 @@
 #include "engine/record/enumerator_json.h"
 #include "engine/ui/core/element_part.h"
 
-// Resizes its element to the preferred size of its text, icon or layout group, but never below the size in the
-// element's "rect". The pivot stays in place. In a template: "ContentFitter": "height".
+// Resizes its element to its content, or to the size in the element's "rect" if that is larger:
+//
+//     "ContentFitter": "height"
 class ContentFitter : public ElementPart {
 public:
     enum class Fit { None, Width, Height, Both };

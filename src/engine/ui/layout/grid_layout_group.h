@@ -2,8 +2,7 @@
 
 #include "engine/ui/layout/layout_group.h"
 
-// Places its children in cells of one size. A row has as many cells as fit, unless a constraint sets the number of
-// columns or rows.
+// Places its children in cells of one size:
 //
 //     "Grid": {"cellSize": [96, 96], "spacing": [8, 8], "constraint": "fixed_column_count", "constraintCount": 4}
 class GridLayoutGroup : public LayoutGroup {
@@ -18,9 +17,10 @@ public:
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
 
-    // The corner of the first child, and the direction in which the second one follows.
+    // The corner of the first child.
     Corner StartCorner() const { return _startCorner; }
     void SetStartCorner(Corner corner) { Change(_startCorner, corner); }
+    // The direction in which the second child follows.
     Axis StartAxis() const { return _startAxis; }
     void SetStartAxis(Axis axis) { Change(_startAxis, axis); }
 

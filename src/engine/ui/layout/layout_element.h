@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Overrides the size that its element requests; 0 changes nothing. To set the preferred size, use the element's "rect".
+// Overrides the size that its element requests. 0 changes nothing.
 //
 //     "LayoutElement": {"flexible": [1, 0], "min": [80, 0], "max": [400, 0]}
 //     "LayoutElement": {"ignoreLayout": true}
@@ -10,7 +10,7 @@ class LayoutElement : public ElementPart {
 public:
     // After changing a field, call RectTransform::MarkLayoutDirty.
     Vector2 min, max;
-    Vector2 flexible;  // Its share of the remaining room.
+    Vector2 flexible;  // The weight for sharing the remaining room.
     bool ignoreLayout = false;
 
     void Limit(Axis axis, Extent& extent) const override;

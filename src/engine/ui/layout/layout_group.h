@@ -32,7 +32,7 @@ protected:
     }
     int ChildCount() const;
 
-    // These measure and place inside the padding. Offsets count from the left and from the top.
+    // The room for the children is inside the padding. Offsets count from its left or its upper side.
     float Room(Axis axis) const;
     float AlignedOffset(Axis axis, float length) const;
     void Place(RectTransform& child, Axis axis, float offset, float length) const;

@@ -2,8 +2,7 @@
 
 #include "engine/ui/layout/layout_group.h"
 
-// Places children in a line. Each gets its preferred size, and flexible ones share the rest. If there is too little
-// room, all shrink towards their minimum. In templates:
+// Places its children in a line. If there is room left, the flexible ones share it:
 //
 //     "Row": 8      "Column": {"spacing": 8, "padding": [24, 16], "align": "top_left", "equal": true}
 class LinearLayoutGroup : public LayoutGroup {

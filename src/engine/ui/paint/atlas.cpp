@@ -58,7 +58,7 @@ bool Atlas::IsPage(const Texture* texture) const {
     return std::ranges::any_of(_pages, [&](const Texture& page) { return &page == texture; });
 }
 
-// Clears the atlas after the frame that needed the last page, because each page takes 32 MB with its copy on the GPU.
+// Each page takes 32 MB, including its copy on the GPU.
 void Atlas::ClearIfFull() {
     if (_pages.size() >= PageLimit) Clear();
 }

@@ -6,15 +6,14 @@
 
 #include "engine/draw/quad_list.h"
 
-// The place of a picture in the atlas. Before drawing with a stored region, check it with Atlas::Holds.
+// The place of a picture in the atlas. Before drawing a stored region, check it with Atlas::Holds.
 struct AtlasRegion {
     const Texture* page = nullptr;
     Rect uv;
     uint32_t generation = 0;
 };
 
-// The textures that contain the interface's sprites and glyphs, so that one call draws many of them. The app has one
-// Atlas.
+// The textures that contain the interface's sprites and glyphs.
 class Atlas {
 public:
     static constexpr int PageSize = 2048;
@@ -22,9 +21,9 @@ public:
 
     Atlas() { Clear(); }
 
-    // Adds premultiplied pixels, row by row from the lower left corner. A picture that is too large for a page gets a
-    // region that shows nothing. A `tiled` picture repeats its edge outwards, so that it meets its neighbours without a
-    // seam.
+    // Adds premultiplied pixels, row by row from the lower left corner.
+    // Copies of a `tiled` picture can be drawn side by side without a seam.
+    // A picture that is too large for a page gets a region that shows nothing.
     AtlasRegion Add(int width, int height, std::span<const Rgba> pixels, bool tiled = false);
 
     bool Holds(const AtlasRegion& region) const { return region.generation == _generation; }
@@ -34,9 +33,9 @@ public:
     const Texture& FirstPage() const { return _pages.front(); }
     bool IsPage(const Texture* texture) const;
 
-    // Call this only between two frames. The atlas is then empty, and the old regions are invalid.
+    // Removes all pictures and makes their regions invalid. Call this only between two frames.
     void Clear();
-    void ClearIfFull();  // Full means PageLimit pages.
+    void ClearIfFull();  // Clears the atlas if it has PageLimit pages.
 
 private:
     // A row of the last page, filled from the left with pictures of about its height.

@@ -11,12 +11,12 @@ QuadVertex Between(const QuadVertex& from, const QuadVertex& to, float part) {
     return vertex;
 }
 
-// A quad that is being cut by the four sides of a clip rectangle. Each side adds at most one corner to a convex quad.
+// A quad that the sides of a clip rectangle have cut. It can have more than four corners.
 struct CutQuad {
     std::array<QuadVertex, 12> corners;
     size_t count = 0;
 
-    // Keeps the part at `limit` or further in the direction `inwards`.
+    // Keeps the part where Dot(position, inwards) is at least `limit`.
     CutQuad Behind(Vector2 inwards, float limit) const {
         CutQuad kept;
         for (size_t i = 0; i < count && kept.count + 2 <= corners.size(); ++i) {
@@ -40,7 +40,7 @@ Rect WithOverhang(const Sprite& sprite, const Rect& rect) {
     return Edges{-left, -top, -right, -bottom}.Inside(rect);
 }
 
-// One axis of a nine-sliced sprite: where its three slices begin and end, in the element and in the picture.
+// The edges of a nine-sliced sprite's slices along one axis, in the element and in the picture.
 struct Slices {
     std::array<float, 4> place, inPicture;
 
@@ -163,10 +163,11 @@ void Painter::DrawSector(const Sprite& sprite, const Rect& rect, Color color, fl
     if (!region.page) return;
     const Rgba tint = Packed(color);
 
-    // One triangle for each side of the square that the hand passes. The square's corners are at odd eighths of a turn.
+    // Draws triangles around the centre. A new one begins at each corner that the clock hand passes.
     float from = std::min(start, start + sweep);
     from -= std::floor(from);
     const float end = from + std::min(std::abs(sweep), 1.0f);
+    // The sprite's corners are at 1/8, 3/8, 5/8 and 7/8 of a turn.
     for (float corner = 0.125f; from < end; corner += 0.25f) {
         if (corner <= from) continue;
         const float to = std::min(corner, end);
@@ -229,7 +230,8 @@ void Painter::Add(const Texture* texture, const Corners& corners, const Corners&
     Quad quad;
     for (size_t i = 0; i < 4; ++i) quad[i] = {seen[i], uv[i], colors[i], float(gray)};
     const bool inside = clip.Contains(bounds.Min()) && clip.Contains(bounds.Max());
-    inside || _clips.size() == 1 ? Append(texture, quad) : AppendClipped(texture, quad);  // The screen clips anyway.
+    // Without a pushed clip, a quad may reach beyond the screen.
+    inside || _clips.size() == 1 ? Append(texture, quad) : AppendClipped(texture, quad);
 }
 
 // Cuts the quads themselves, so that a scroll view needs no draw call of its own.

@@ -6,9 +6,7 @@
 #include "engine/math/matrix.h"
 #include "engine/ui/paint/sprite.h"
 
-// Turns the rectangles of elements into the frame's quads, cut to the clip rectangle. Successive pictures from one page
-// of the atlas share a draw call; another texture or a mask begins a new one. A large area of one colour gets its own
-// call without a texture, which a software renderer draws more than twice as fast.
+// Turns elements into quads. Successive quads with the same texture and the same mask share a draw call.
 class Painter {
 public:
     using Corners = std::array<Vector2, 4>;  // Lower left, upper left, upper right, lower right.
@@ -25,8 +23,9 @@ public:
     bool gray = false;      // Draws without colours.
     bool additive = false;  // Adds light instead of covering.
 
-    // The number of pixels in a unit, and the pixel of a point.
+    // The number of pixels in a unit.
     float Scale() const;
+    // Converts a point from the element's units to pixels.
     Vector2 OnScreen(Vector2 point) const { return _origin + _right * point.x + _up * point.y; }
 
     // Moves a point to the nearest corner of a pixel. For a rotated element, returns the point unchanged.
@@ -38,22 +37,22 @@ public:
     void Fill(const Rect& rect, Color color);
     void Fill(const Corners& corners, const std::array<Color, 4>& colors);
 
-    // Stretches a sprite over the rectangle, nine-sliced if it has a border. Shows `part` of it, by default all.
+    // Stretches a sprite over the rectangle, nine-sliced if it has a border. Shows `part` of it.
     void Draw(const Sprite& sprite, const Rect& rect, Color color = {}, const Rect& part = {0, 0, 1, 1});
 
-    // Draws only the sector of a sprite that a clock hand sweeps. `start` and `sweep` are in full turns: 0 is the top,
-    // and positive values are clockwise.
+    // Draws the sector of a sprite that a clock hand sweeps from the angle `start`.
+    // Angles are in full turns, clockwise. 0 is the top.
     void DrawSector(const Sprite& sprite, const Rect& rect, Color color, float start, float sweep);
 
     void Draw(const AtlasRegion& region, const Corners& corners, Color color);
     void Draw(const AtlasRegion& region, const Rect& rect, Color color) { Draw(region, CornersOf(rect), color); }
 
-    // Draws a premultiplied texture outside the atlas. It must exist until the frame is drawn.
+    // Draws a premultiplied texture that is not in the atlas. The texture must exist until the frame is drawn.
     void Draw(const Texture& texture, const Rect& rect, Color color = {}, const Rect& uv = {0, 0, 1, 1});
 
-    // Until the matching Pop, nothing is drawn outside the rectangle (for a rotated element: its bounding rectangle),
-    // or outside the shape of a sprite stretched over it. Only the innermost of nested shapes counts.
+    // Hides everything outside the rectangle until Pop. A rotated rectangle clips to its bounding box.
     void PushClip(const Rect& rect);
+    // Hides everything outside the sprite's shape until Pop. Ignores the shape of an outer mask.
     void PushMask(const Sprite& shape, const Rect& rect);
     void Pop();
 

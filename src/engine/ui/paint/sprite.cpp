@@ -6,8 +6,8 @@
 
 namespace {
 
-// Shrinks a row or a column: calls visit(pixel, weight) for each old pixel that the new pixel at `place` covers. The
-// new pixel is their weighted mean.
+// Used to shrink a row or a column of pixels.
+// Calls visit(pixel, weight) for each old pixel that the new pixel at `place` covers.
 template <typename Visitor>
 void ForEachCovered(int place, int length, int shrunkLength, Visitor visit) {
     const float step = float(length) / shrunkLength, from = place * step, to = from + step;
@@ -99,7 +99,7 @@ Vector2 Sprite::Size() const {
 }
 
 const AtlasRegion& Sprite::In(Atlas& atlas, float scale) const {
-    // Prefers a size that is a little too large. The order of the arguments turns NaN into the first step.
+    // The order of the arguments turns NaN into the first step.
     const int step = int(std::min(_sizes.size() - 1.0f, std::max(0.0f, 0.2f - 4 * std::log2(scale))));
     AtlasRegion& region = _sizes[step];
     if (!atlas.Holds(region)) region = AddShrunk(atlas, picture, std::exp2(-step / 4.0f));

@@ -10,7 +10,7 @@
 // A picture of the interface, such as an icon or a nine-sliced panel.
 class Sprite {
 public:
-    // Pixels of the packed pictures for each unit of the interface.
+    // The number of picture pixels in a unit of the interface.
     static constexpr float PixelsPerUnit = 2;
 
     Sprite(std::string itsPath, Texture itsPicture, Edges itsBorder = {}, Edges itsOverhang = {});
@@ -21,14 +21,14 @@ public:
     const Edges overhang;                    // How far the picture reaches beyond its element.
     const std::optional<Color> middleColor;  // Set if everything inside the border has one colour.
 
-    // Its own size in units, without the overhang.
+    // The size in units of the interface, without the overhang.
     Vector2 Size() const;
 
-    // The picture in the atlas, shrunk to look sharp. `scale` is the size of one of its pixels in pixels of the screen.
+    // The picture in the atlas, shrunk for sharpness. `scale` is in screen pixels per picture pixel.
     const AtlasRegion& In(Atlas& atlas, float scale) const;
 
 private:
-    mutable std::array<AtlasRegion, 17> _sizes;  // Ever smaller: four steps halve the width.
+    mutable std::array<AtlasRegion, 17> _sizes;  // Entry 0 has the full width, entry 4 half of it, entry 8 a quarter.
 };
 
 using SpriteRef = std::shared_ptr<const Sprite>;

@@ -16,14 +16,13 @@ public:
     // `data` is the folder of the pictures and of their index, "Sprites.json".
     explicit Sprites(const std::filesystem::path& data);
 
-    // Finds a picture by its file's name, "home", or its path, "Icons/InGame/Common/home". Null if it does not exist.
+    // Finds a picture by its name, "home", or its path, "Icons/InGame/Common/home". Null if it is missing.
     SpriteRef Find(std::string_view name);
 
     // Like Find, but a missing picture is logged once and replaced by the sprite "missing".
     SpriteRef Get(std::string_view name);
 
-    // For <sprite name=food> in a text: the sprite "food" or, if there is none, the one that ends in "_icon_food". In
-    // the same way, "bond_flame" finds "bond_icon_flame".
+    // Finds a sprite for a text: "food" also finds one that ends in "_icon_food".
     SpriteRef GetInline(std::string_view name);
 
     // The paths of the pictures in a folder, without its subfolders. Sorted.

@@ -2,5 +2,5 @@
 
 #include "engine/base/scope.h"
 
-// Gives the app its Theme, Sprites, Atlas and Painter, from the packed data. Without such data the theme is empty.
+// Gives the app its Theme, Sprites, Atlas and Painter, from the packed data.
 void StartPaint(Scope& app);

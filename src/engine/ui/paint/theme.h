@@ -10,7 +10,7 @@
 
 #include "engine/record/math_json.h"
 
-// Lengths are units of the interface; colours are names of the theme, or empty.
+// Lengths are in units of the interface. Colours are names from the theme, or empty for none.
 struct TextStyle {
     std::string font = "regular";
     float size = 18;
@@ -28,7 +28,7 @@ struct TextStyle {
 struct FontFiles {
     struct Face {
         std::string file;  // The name of a file anywhere below the system's font folders.
-        int index = 0;     // Within a collection.
+        int index = 0;     // The face's index in a font collection.
         RECORD(Face, file, index)
     };
     std::vector<Face> faces;
@@ -37,14 +37,13 @@ struct FontFiles {
     RECORD(FontFiles, faces, bold)
 };
 
-// The colours, fonts and text styles of the interface, from content/theme.json. An unknown name is logged once and
-// gives a stand-in. The app has one Theme.
+// The colours, fonts and text styles of content/theme.json. An unknown name gives a stand-in.
 class Theme {
 public:
     explicit Theme(std::string_view text);
 
     Color ColorOf(std::string_view name) const;
-    std::optional<Color> FindColor(std::string_view name) const;  // Logs nothing.
+    std::optional<Color> FindColor(std::string_view name) const;  // Null for an unknown name, instead of a stand-in.
     const TextStyle& StyleOf(std::string_view name) const;
     const FontFiles& FontOf(std::string_view name) const;
 

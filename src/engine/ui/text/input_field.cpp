@@ -20,8 +20,7 @@ constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
 
 bool IsTab(const KeyStroke& stroke) { return stroke.key == KeyStroke::Text && stroke.text == "\t"; }
 
-// Returns the next or the previous field that a tap could reach, in the order of their objects. Starts again at the
-// other end.
+// Returns the next or the previous field that a tap could reach.
 Ref<InputField> FieldAfter(InputField& own, bool backwards) {
     std::vector<Ref<InputField>> fields = Canvas::RootOf(own.GetObject())->GetObject().GetAllWithin<InputField>();
     std::erase_if(fields, [&](const Ref<InputField>& field) {
@@ -71,7 +70,7 @@ void InputField::Unfocus() {
     Scope& scope = GetScope();
     auto& input = scope.Need<Input>();
     input.typing = false;
-    input.strokes.clear();  // The Enter that ends one field is not meant for the next.
+    input.strokes.clear();  // Keys that were typed for this field are not meant for the next.
     input.composition.clear();
     scope.Need<Screen>().EndTyping();
     scope.Need<Pointers>().pressed.Erase(*this);
@@ -88,7 +87,7 @@ Ref<Label> InputField::TextLabel() const {
     return _label;
 }
 
-// A finger may want to scroll the page, so it must first tap the field. Only then does dragging it select text.
+// Without the focus, leaves a finger's drag to the page: the player may want to scroll.
 bool InputField::Takes(PointerEvent event, const PointerData& pointer) const {
     const bool atOnce = _focused || pointer.finger == PointerData::Mouse;
     return event == PointerEvent::Down || event == PointerEvent::Click ||
@@ -263,7 +262,7 @@ size_t InputField::PlaceAt(Vector2 pixel) const {
 
 void InputField::Edited(const std::u32string& before) {
     _touchedAt = GetScope().Need<FrameClock>().UnscaledTime();
-    _pressedAt = -1;  // Typing ends a double press.
+    _pressedAt = -1;  // Two presses with typing between them are no double press.
     if (_editor.Characters() == before) return;
     Show();
     onValueChanged.Raise(Text());
@@ -290,7 +289,7 @@ size_t InputField::ShownCaret() const {
     return _editor.SelectionStart() + std::min(_compositionCaret, _compositionLength);
 }
 
-// Scrolls just enough to show the caret, and leaves no gap after the text. Without the focus, shows the beginning.
+// Scrolls just enough to show the caret. Without the focus, shows the beginning.
 void InputField::ScrollToCaret(Label& label) const {
     const TextLayout& layout = label.Layout();
     const Vector2 room = label.GetRectTransform().Size();

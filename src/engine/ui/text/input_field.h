@@ -9,14 +9,13 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_editor.h"
 
-// A text field. It shows its text, without markup, in the label of its child "Text", or its child "Placeholder" while
-// it is empty. The kit's field has both children:
+// A text field. Its child "Text" shows the text. Its child "Placeholder" is visible while the field is empty:
 //
 //     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
 class InputField : public Graphic, public PointerHandler {
 public:
     int characterLimit = 0;  // 0 for no limit.
-    bool multiline = false;  // Enter begins a new line, and only submits with Ctrl.
+    bool multiline = false;  // Enter begins a new line, and Ctrl+Enter submits.
     bool interactable = true;
     bool suggests = false;  // Its text is a proposal: the first press selects all of it.
 
@@ -31,14 +30,13 @@ public:
     bool IsMasked() const { return _masked; }
     void SetMasked(bool masked);
 
-    // The field with the focus gets the keys. It loses the focus when another field gets it, when it submits, at Escape
-    // or a press elsewhere, and when it can no longer be used.
+    // Sends the keys to this field, until it loses the focus.
     void Focus();
     void Unfocus();
     bool IsFocused() const { return _focused; }
-    void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces it.
+    void SelectAll() { _editor.SelectAll(); }  // The next typed text replaces everything.
 
-    // Whether the player has pressed or typed here since the field got the focus, or came here by Tab.
+    // Whether the player has used the field since it got the focus: by a press, a key or Tab.
     bool IsInUse() const { return _focused && (_isInUse || !_composition.empty()); }
 
     Ref<Label> TextLabel() const;
@@ -75,9 +73,9 @@ private:
     size_t _compositionLength = 0, _compositionCaret = 0;
     mutable Ref<Label> _label;
     bool _focused = false, _isInUse = false;
-    bool _couldBeUsed = false;  // In the last frame. A field can get the focus before its screen has appeared.
+    bool _couldBeUsed = false;  // CanBeUsed() in the last frame.
     double _touchedAt = 0, _pressedAt = -1;
-    Rect _toldCaret;  // The caret that the input method knows.
+    Rect _toldCaret;  // The rectangle that was last passed to Screen::BeginTyping.
 
 public:
     RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked, onValueChanged,

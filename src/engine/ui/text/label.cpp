@@ -23,8 +23,7 @@ float LightnessOf(Color color) {
     return 0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b);
 }
 
-// Makes a colour in a text readable. The colour keeps its hue, but becomes dark enough if the ink is dark, and light
-// enough if the ink is light.
+// Makes a colour in a text readable: dark if the ink is dark, light if the ink is light.
 Color SuitedTo(Color ink, Color color) {
     constexpr float Darkest = 0.4f, Lightest = 0.14f;
     const float lightness = LightnessOf(color);

@@ -9,8 +9,7 @@
 #include "engine/ui/font/text_painter.h"
 #include "engine/ui/text/text_keys.h"
 
-// A text in a style of the theme, with the markup of engine/text/rich_text.h. It is laid out only when needed, so
-// changes are cheap. Pointers go through it.
+// A text in a style of the theme, with the markup of engine/text/rich_text.h:
 //
 //     "Label": "btn_confirm"      a key
 //     "Label": {"key": "btn_confirm", "style": "button", "shrink": true}
@@ -19,8 +18,9 @@ class Label : public Graphic {
 public:
     Label() { raycastTarget = false; }
 
-    // The text with its markup. SetText also removes the key, so that the text no longer changes with the language.
+    // The text with its markup.
     const std::string& Text() const;
+    // Sets the text and removes the key, so that the text no longer changes with the language.
     void SetText(std::string_view text);
 
     // A label with a key shows the key's text in the player's language.
@@ -40,8 +40,9 @@ public:
     void SetAlignment(Anchor alignment);
     void SetWrap(bool wrap);
 
-    // The width without wrapping, and the height in the current width.
+    // The width without wrapping.
     float PreferredWidth() const;
+    // The height in the current width.
     float PreferredHeight() const;
 
     // Whether the text is too large for its box, even after shrinking or cutting.
@@ -57,11 +58,11 @@ public:
     // The link at a pixel of the screen, or null.
     const MarkedText::Link* LinkAt(Vector2 pixel) const;
 
-    // The lines, relative to LayoutOrigin, which is in the element's own units.
+    // The lines. Their coordinates start at LayoutOrigin, a point in the element's own units.
     const TextLayout& Layout() const;
     Vector2 LayoutOrigin() const { return GetRectTransform().GetRect().Min() - scroll; }
     Vector2 scroll;             // How far an input field has scrolled its text.
-    bool isBeingTyped = false;  // Set by an input field.
+    bool isBeingTyped = false;  // Whether the label shows the text of an input field.
 
     Extent Measure(Axis axis) override;
     void Paint(Painter& painter) override;

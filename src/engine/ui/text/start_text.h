@@ -2,5 +2,5 @@
 
 #include "engine/base/scope.h"
 
-// Gives the app what labels and fields need: Fonts, GlyphCache, TextKeys and TypingFocus. Call it after StartPaint.
+// Gives the app what labels and fields need. Call it after StartPaint.
 void StartText(Scope& app);

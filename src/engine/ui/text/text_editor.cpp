@@ -4,7 +4,7 @@
 
 namespace {
 
-// Whether a character is an accent or a variation selector. The caret passes it and its base character in one step.
+// Whether a character is an accent or a variation selector, and so belongs to the character before it.
 bool JoinsPreviousCharacter(char32_t character) {
     return (character >= 0x300 && character <= 0x36F) || (character >= 0xFE00 && character <= 0xFE0F);
 }

@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-// A text with its caret and its selection. Places are between characters, from 0.
+// A text with its caret and its selection. Place 0 is before the first character, place 1 after it.
 class TextEditor {
 public:
-    size_t limit = 0;  // The number of characters; 0 for no limit.
+    size_t limit = 0;  // The largest number of characters. 0 means no limit.
     bool multiline = false;
 
     const std::u32string& Characters() const { return _characters; }
@@ -21,12 +21,13 @@ public:
     void SelectAll();
     void SelectWordAt(size_t place);
 
-    // Moves by one character or one word. Without `selecting`, ends a selection and moves to its start or its end.
+    // Moves the caret by a character or a word.
+    // With a selection and without `selecting`, moves it to the selection's start or end instead.
     enum Direction { Back, Forward };
     void Move(Direction direction, bool byWord, bool selecting);
 
-    // Replaces the selection, with as much as the limit allows. Control characters are dropped. In a single line, line
-    // breaks and tabs become spaces.
+    // Replaces the selection with as much of the text as the limit allows.
+    // Without `multiline`, line breaks and tabs become spaces. Drops other control characters.
     void Insert(std::u32string_view characters);
 
     // Erases the selection or, without a selection, a character or a word.

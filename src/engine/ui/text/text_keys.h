@@ -7,7 +7,7 @@
 
 #include "engine/task/event.h"
 
-// How labels get the texts of their keys: the game sets `lookUp`. The app has one TextKeys.
+// Finds the texts of labels by their keys. The game sets `lookUp`. The app has one TextKeys.
 struct TextKeys {
     using Arguments = std::vector<std::string>;
 
