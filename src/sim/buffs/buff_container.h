@@ -5,8 +5,7 @@
 #include "sim/buffs/game_buff_base.h"
 #include "sim/math/mathd.h"
 
-// The buffs of one tower or soldier group, and their totals. A controller must pass each added or removed buff on to
-// this object.
+// The buffs of one tower or soldier group, and their totals. Controllers must pass it every added or removed buff.
 class BuffContainer {
     using enum GameBuffType;
 
@@ -14,14 +13,14 @@ public:
     BuffContainer() = default;
     BuffContainer(FightUnit unit, const std::vector<GameBuffBase>& activeBuffs, Fix now);
 
-    // These return true if the unit's buffs have changed. When a buff is removed, the last buff takes its place.
+    // These return true if the unit's buffs have changed.
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // After this, buffs for this tag apply to the unit, too. Add those that are active with OnGameBuffAdded.
+    // Makes future buffs for this tag apply to the unit. Add the active ones with OnGameBuffAdded.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
-    // The totals of all buffs. Reading them is cheap.
+    // The combined effects of all buffs.
     Fix MaxHealthRate() const { return 1 + Total(MAX_HP_RATE); }
     int MaxHealthAddValue() const { return int(Total(MAX_HP_VALUE)); }
     Fix HealthRecoverRatePerSec() const { return Mathd::Max(Total(RECOVER_HP_RATE), 0); }
@@ -61,7 +60,7 @@ public:
     bool HaveBuff(GameBuffType type) const;
     int GetMaxHp(int baseHealth) const;  // At least 1.
 
-    // Returns the sum over all buffs of a type. Each buff adds `count` times its rate, clamped to its own limits.
+    // Adds up the buffs of a type. Each one gives its rate times `count`, within its own limits.
     Fix GetRateByCount(GameBuffType type, int count) const;
     Fix AtkSpeedByUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_UNIT_COUNT, count); }
     Fix AtkSpeedByAllUnitCount(int count) const { return GetRateByCount(ATK_SPEED_BY_ALL_UNIT_COUNT, count); }
@@ -69,14 +68,14 @@ public:
     // The sum for all buffs of a type. A buff counts only while `count` is not above its limit.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
-    // Returns the extra speed of recovery that a unit has for some seconds after it was hit or got such a buff.
+    // Returns the extra recovery speed that the unit has shortly after a hit.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 
     // The unit's own copies of its buffs, each with its own UpdateTime.
     std::vector<GameBuffBase>& Buffs() { return _buffs; }
 
-    // Fills `buffIds` with the row ids of the buffs, in order.
+    // Replaces the content of `buffIds` with the row ids of all buffs.
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:

@@ -8,11 +8,11 @@
 #include "engine/event/event_bus.h"
 #include "sim/buffs/game_buff_base.h"
 
-// A buff has begun or ended. Loading a run does not raise these events, so read GetBuffList at the start.
+// Loading a run does not raise these events for its saved buffs. GetBuffList returns them.
 struct ON_GAME_BUFF_ADDED : EventWith<const GameBuffBase> {};
 struct ON_GAME_BUFF_REMOVED : EventWith<const GameBuffBase> {};
 
-// Asks for the extra tag that the player's units with this key got in this match, or "".
+// Asks which extra tag the player's units with this key have. The tag stays empty if they have none.
 struct GrabExtraTagByKeyArg {
     std::string_view Key;
     int64_t PlayerId = 0;
@@ -32,7 +32,6 @@ struct BuffUpgradeFightUnitArg {
 };
 struct ON_BUFF_UPGRADE_FIGHT_UNIT : EventWith<BuffUpgradeFightUnitArg> {};
 
-// ON_WEATHER_CHANGE: the weather has changed. GRAB_CURRENT_WEATHER_SET: asks for the current kinds of weather.
 struct ON_WEATHER_CHANGE : EventWithout {};
 struct GrabCurrentWeatherSetArg {
     std::vector<std::string> WeatherSet;

@@ -6,10 +6,10 @@
 
 class Configurator;
 
-// A unit that buffs can apply to: a soldier group or a tower. An empty key means that there is no unit.
+// A soldier group or a tower that buffs can apply to.
 struct FightUnit {
     int64_t playerId = 0;
-    std::string key;
+    std::string key;  // If the key is empty, no buff applies.
     std::string tag_1, tag_2;
     std::string extraTag;  // A tag that all units with this key got in this match, or "".
 
@@ -20,16 +20,16 @@ struct FightUnit {
 
 // An active buff of a match. Its type and its parameters are in a row of the player's table.
 struct GameBuffBase {
-    int UniqueId = 0;  // Counts from 1. Negative in a preview.
+    int UniqueId = 0;  // Counts from 1. Negative if the buff only exists in a preview.
     int64_t PlayerId = 0;
     Fix ActiveTime;
-    Fix UpdateTime;          // In a unit's own copy: when the unit got the buff or last triggered it.
+    Fix UpdateTime;          // When the unit got the buff or last triggered it. Used only in a unit's own copy.
     bool Destroyed = false;  // The buff has ended. The next OnFixedUpdate removes it.
     int BuffId = 0;          // The id of the buff's row.
     std::string Target;      // The units that the buff changes or adds: "all", a unit's key or a tag. Can be empty.
     // The buff ends when all enemies of the wave with this id have been created. -1 for other buffs.
     int ConfigId = -1;
-    // The UniqueId of the buff that added this one after a wave, or 0. If the parent ends, this buff ends too.
+    // The UniqueId of the buff that added this one, or 0. If the parent ends, this buff ends too.
     int ParentId = 0;
     std::string Tag;  // The tag that an "add_extra_tag" buff adds.
 
@@ -47,7 +47,7 @@ struct GameBuffBase {
     RECORD(GameBuffBase, UniqueId, PlayerId, ActiveTime, UpdateTime, Destroyed, BuffId, Target, ConfigId, ParentId, Tag)
 };
 
-// The attack and the number of the extra weapons that a buff gives to a unit. Both are 0 for other buffs.
+// The extra weapons that a buff gives to a unit.
 struct BuffWeaponAttr {
     int attack = 0, count = 0;
     bool operator==(const BuffWeaponAttr&) const = default;

@@ -9,8 +9,7 @@
 
 namespace {
 
-// Returns `chosen` if the buff changes or adds units. If nothing was chosen, a buff that changes units gets the target
-// in its row.
+// Returns the chosen target, or else the one in the buff's row. Empty if the buff has no target.
 std::string TargetOfBuff(const GameBuffConfig& config, std::string chosen) {
     if (!IsForFightUnit(config.type) && config.type != GameBuffType::ADD_FIGHT_UNIT) return "";
     if (!chosen.empty() && chosen != "empty") return chosen;

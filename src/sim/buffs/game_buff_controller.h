@@ -27,7 +27,7 @@ public:
     }
 };
 
-// Keeps the active buffs of all players, ends them when their time is over, and adds up their effects on whole towns:
+// Keeps the active buffs of all players, and adds up their effects on whole towns:
 //
 //     buffs.AddBuff(id, playerId);
 //     duration * buffs.GetGlobalBuffData(playerId).BuildingDurationRate()
@@ -35,8 +35,7 @@ class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
-    // Adds a buff by its row in the player's table. Returns its UniqueId, or 0 if the row or its type is unknown. The
-    // arguments after `playerId` become the buff's Target, ConfigId and Tag, if its type uses them.
+    // Adds a buff by its row. Returns its UniqueId, or 0 if the buff is unknown.
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
@@ -46,13 +45,11 @@ public:
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.
     void OnChangeBuffs(const std::vector<int>& before, const std::vector<int>& after, int64_t playerId);
 
-    // Returns the buffs that a unit would have after a change that ends one buff for each row in `ending`, and adds a
-    // buff for each row in `beginning`.
+    // Returns the unit's buffs after a planned change. `ending` and `beginning` are ids of buff rows.
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs that were drawn or bought for a new run. The headquarters is already finished, so PRODUCTION_RATE
-    // does not apply to it before its first upgrade.
+    // Adds the buffs that the player drew or bought for a new run.
     void OnInitHeadquarter();
 
     void OnEnemyWaveEnd();

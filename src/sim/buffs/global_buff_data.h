@@ -12,14 +12,13 @@
 using RateByResource = OrderedMap<std::string, Fix>;
 
 struct GlobalBuffData {
-    // The times and costs in the tables are multiplied by these factors.
+    // Times and costs are multiplied by these factors.
     Fix BuildingDurationRate() const { return Mathd::Max(buildingDurationRate, Fix(0.4)); }
     Fix ExploreCostRate() const { return Mathd::Max(exploreCostRate, Fix(0.4)); }
     Fix LevelUpExpRate() const { return Mathd::Max(levelUpExpRate, Fix(0.4)); }
     RateByResource BuildingResourceCostRateDictionary;
 
-    // Factors for a building's daily production, and for its amount of a static resource. A building keeps the factors
-    // from the time when it was finished.
+    // These factors are applied when a building is finished. It keeps them until its next upgrade.
     Fix GetResourceProductionRatio(std::string_view key) const {
         return ProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
@@ -27,15 +26,16 @@ struct GlobalBuffData {
         return StaticResourceProductionRatioDictionary.GetValueOrDefault(key, 1);
     }
 
-    // A factor for the daily production of all buildings. A buff counts only during the weather that it names.
+    // The factor from buffs that only work in certain weather.
     Fix GetWeatherProductionRatio(std::string_view key) const {
         return weatherProductionRatios.GetValueOrDefault(key, 1);
     }
 
-    // How strongly a type of building affects the production of its neighbours, and whether this effect is removed.
+    // How strongly this type of building affects its neighbours' production.
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
         return buildingBuffRatios.GetValueOrDefault(type, 1);
     }
+    // Whether this type no longer affects its neighbours.
     bool IsDeBuffRemoved(BuildingTypeType type) const { return removedBuildingBuffs.Contains(type); }
 
     // The chance that an exploration or a building is free.
@@ -45,15 +45,15 @@ struct GlobalBuffData {
     // Rates for the daily settlement.
     Fix ResourceCritRate;
     Fix ExtraResourceRate;
-    Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a part of its capacity.
+    Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a fraction of its capacity.
     RateByResource ResourceInterestDictionary;
-    // By source, then by target: the part of the source's daily production that the player also gets as the target.
+    // [source][target]: the player also gets this share of the source's daily production as the target resource.
     OrderedMap<std::string, RateByResource> ResourceConvertDictionary;
 
     int AutoUnlockTileCount = 0;
     int SoldierSelectionAddCount = 0;
 
-    // The plain sums of all buffs, without limits.
+    // The data behind the functions above.
     Fix buildingDurationRate = 1, exploreCostRate = 1, levelUpExpRate = 1;
     Fix exploreReturnResourceRate, buildReturnResourceRate;
     RateByResource ProductionRatioDictionary, StaticResourceProductionRatioDictionary;
@@ -62,12 +62,12 @@ struct GlobalBuffData {
     OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };
 
-// How buffs change the enemies of all players. Each rate is added to 1.
+// How buffs change the enemies. Each rate is added to 1.
 struct EnemyBuffInfo {
     Fix EnemyAmountRate, EnemyExpRate, EnemyAtkRate, EnemySpeedRate;
     int ExtraEliteEnemy = 0;
 };
 
-// Adds a buff's effect on its owner's town and on the enemies. Does nothing for other buffs, such as those of units.
+// Adds a buff's effect on its owner's town and on the enemies.
 void AddBuffEffect(const GameBuffBase& buff, const Table<ResourceConfig>& resources, GlobalBuffData& owner,
                    EnemyBuffInfo& enemies);

@@ -70,7 +70,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _buildings.GetRoads().BuildAll();
 }
 
-// Players with the same centre share one headquarters. In a battle, each device only has its own player's town.
+// Players with the same centre share one headquarters.
 void BuildingController::AddHeadquarters() {
     for (const LocalPlayerInfo& player : _setup.players) {
         const TileIndex center = _map.GetMapCenter(player.PlayerId);
@@ -187,7 +187,7 @@ void BuildingController::EndWork(BuildingDao& building) {
     }
 }
 
-// Ends the removal when its time is over. Each player gets the whole yield.
+// Ends the removal when its time is over. The local player gets the yield, whoever ordered the removal.
 void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
     const TileIndex index = removal.index;
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);

@@ -19,8 +19,7 @@ struct MapGrid;
 struct NrResourceConfig;
 struct RemovableNrResourceDao;
 
-// Makes the workers build, upgrade and rebuild what the players have ordered, and remove natural resources. All jobs
-// are in one queue.
+// Runs the workers' jobs: to build, upgrade and rebuild, and to remove natural resources.
 class BuildingController : public ControllerBasic {
 public:
     explicit BuildingController(Scope& match);
@@ -38,7 +37,7 @@ public:
     Fix GetWorkProgress(const BuildingDao& building) const;
     Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // In seconds.
 
-    // The number of jobs that workers will start before this building's job. -1 if it does not wait for a worker.
+    // The number of jobs that start before this building's job. -1 if it is not waiting.
     int GetWorkerPriority(TileIndex building) const;
     int GetIdleWorkerCount(int64_t playerId) const;
 

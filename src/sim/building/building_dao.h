@@ -18,21 +18,21 @@ enum class BuildingStateType : int {
 
 struct BuildingDao {
     int64_t player_id = Everybody;
-    TileIndex index;  // The tile in its middle.
+    TileIndex index;  // The building's middle tile.
     int config_id = 0;
     Fix build_start_time, upgrade_start_time, rebuild_start_time, repair_start_time;
     Fix last_update_health_time, last_buff_recover_time, damaged_time;
     int health = 0;
-    bool damaged = false;  // A ruin, which has no effect.
+    bool damaged = false;  // The building is a ruin.
     bool working = false;
     BuildingStateType building_state = BuildingStateType::NOT_BUILDING;
 
-    // The buffs that the building gives while it works. Saved, because the building's row may change in the meantime.
+    // The buffs that the building gives while it works.
     std::vector<int> game_buff_list;
 
     // The storage capacity that the building adds.
     std::vector<ResourceKeyPair> capacity_list;
-    // The resources that the building gave when it was finished. Other players' devices only fill this list.
+    // The resources that the building gave when it was finished.
     std::vector<ResourceKeyPair> real_resource_add_list;
     // The static resources that neighbours add to this building's own.
     std::vector<ResourceKeyPair> buff_resource_modification_list;

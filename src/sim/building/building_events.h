@@ -17,8 +17,7 @@ struct GameOverArg {
 struct SET_GAME_OVER : EventWith<GameOverArg> {};
 struct ON_GAME_OVER : EventWith<GameOverArg> {};
 
-// Events and cues in the life of a building. They are raised after the change, so a removed building has no record any
-// more. A building without construction time raises ON_BUILDING_FINISH first, then ON_ADD_BUILDING.
+// Events with this argument are raised after the change: a removed building is already gone.
 struct BuildingArg {
     TileIndex index;
     int configId = 0;
@@ -32,6 +31,7 @@ struct ON_REAL_REMOVE_BUILDING : EventWith<BuildingArg> {};
 struct OnBuildingFinishArg : BuildingArg {
     bool IsUpgrade = false;
 };
+// If a building is finished at once, this event comes before ON_ADD_BUILDING.
 struct ON_BUILDING_FINISH : EventWith<OnBuildingFinishArg> {};
 
 // The headquarters was upgraded, or rebuilt at the level that it had.
@@ -58,6 +58,6 @@ struct NaturalResourceClearedArg {
 struct ON_NATURAL_RESOURCE_CLEARED : EventWith<NaturalResourceClearedArg> {};
 
 struct RoadChangedArg {
-    TileIndex index;  // MapGrid::road has its new state.
+    TileIndex index;  // MapGrid::road already has the tile's new state.
 };
 struct ON_ROAD_CHANGED : EventWith<RoadChangedArg> {};

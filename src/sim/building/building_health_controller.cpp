@@ -28,7 +28,7 @@ BuildingHealthController::BuildingHealthController(Scope& match)
     ListenEvent<ON_GAME_BUFF_REMOVED>([this](const GameBuffBase& buff) { OnBuffRemoved(buff); });
     ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { _isGameOver = true; });
 
-    // These events also end a repair.
+    // After these events, a building needs no more repair.
     ListenEvent<ON_BUILDING_RECOVERED>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_REAL_REMOVE_BUILDING>([this](const BuildingArg& building) { StopWatching(building.index); });
     ListenEvent<ON_BUILDING_FINISH>([this](const OnBuildingFinishArg& building) {
@@ -148,8 +148,7 @@ void BuildingHealthController::UpdateTower(BuildingDao& tower) {
                     int(buffs.HealthRecoverRatePerSec() * tower.MaxHealth()));
 }
 
-// A buff that changes a working tower's maximum health also changes its present health. When the buff ends, health
-// above the new maximum is cut off.
+// A buff of maximum health also changes a working tower's present health.
 void BuildingHealthController::AddOneBuff(BuildingDao& building, const GameBuffBase& buff) {
     if (!building.buffs.OnGameBuffAdded(buff, _timer.CurrentTime()) || !building.working) return;
     if (buff.Type() == GameBuffType::MAX_HP_RATE)

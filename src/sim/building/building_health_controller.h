@@ -9,8 +9,7 @@ class BuildingSearchClosestEnemySystem;
 class EnemyAttackSystem;
 class World;
 
-// Damages buildings, and repairs them for free: one at a time, and only without enemies nearby. If the headquarters
-// falls, the match is lost.
+// Damages buildings, and repairs them without workers while no enemy is near.
 class BuildingHealthController : public ControllerBasic {
 public:
     explicit BuildingHealthController(Scope& match);
@@ -18,7 +17,7 @@ public:
     // Adds a buff to one building if the buff applies to it.
     void AddOneBuff(BuildingDao& building, const GameBuffBase& buff);
 
-    // The building that was repaired for free in the last tick, if its health is not full yet.
+    // The building that was repaired without workers in the last tick, if its health is not full yet.
     std::optional<TileIndex> GetBuildingUnderRepair() const { return _underRepair; }
 
     void OnStart() override;

@@ -53,8 +53,7 @@ void BuildingLife::NoteFirstTime(std::string_view key) {
     if (_notes.GetFloatByKey(key, -1) < 0) _notes.SetFloatByKey(key, _timer.GetCurrentRealTime());
 }
 
-// Counts a new building, or the next level of an upgraded one, against the player's limit. At level 2, the headquarters
-// also brings one more worker.
+// Reduces how many buildings of this kind the player can still place. Headquarters level 2 also brings a worker.
 void BuildingLife::CountLevel(const BuildingDao& building) {
     if (_setup.IsSelf(building.player_id)) _buildings.AddBuildingLeftCount(*building.config, -1);
     if (building.config->key == "headquarter_2") ++_buildings.Change().MaxWorkerCount;
@@ -83,7 +82,7 @@ void BuildingLife::FinishUpgrade(BuildingDao& building) {
         Announce<ON_HEADQUARTER_LEVEL_UP>(HeadquarterLevelArg{++_buildings.Change().headquarterLevel});
 }
 
-// Takes the building's job out of the queue.
+// Cancels the work on the building. The price of an upgrade is lost, except for static resources.
 void BuildingLife::AbandonJob(BuildingDao& building) {
     std::erase(_buildings.Change().worker_operation_list, building.index);
     _payments.OnUpgradeLost(building);
@@ -145,7 +144,7 @@ void BuildingLife::DropWhatLeftTheTable() {
     }
 }
 
-// Gives the refund before the building's storage is taken away, because the capacity limits what the player can get.
+// Gives the refund first, while the building's storage still has room for it.
 void BuildingLife::SettleAccounts(BuildingDao& building) {
     _payments.GiveBack(building);
     if (building.working) _economy.OnBuildingStopWorking(building);

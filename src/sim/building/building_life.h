@@ -32,16 +32,17 @@ class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);
 
-    // Adds a building, which waits for a worker unless it is `finished` or needs no construction time. The place must
-    // be free.
+    // Adds a building. The place must be free.
     BuildingDao& Add(const BuildingConfig& config, int64_t playerId, TileIndex index, bool finished = false);
 
-    // Ends the construction: the building starts to work. FinishUpgrade also raises its level.
+    // Ends the construction: the building starts to work.
     void Finish(BuildingDao& building, bool isUpgrade = false);
+    // Ends an upgrade and raises the building's level.
     void FinishUpgrade(BuildingDao& building);
 
-    // Ruin takes the building's health and benefits, and cancels the work on it. Recover gives back the same benefits.
+    // Sets the building's health to 0, ends its benefits and cancels the work on it.
     void Ruin(BuildingDao& building);
+    // Restores a ruin's health and benefits.
     void Recover(BuildingDao& building);
 
     // Removes the building and gives its owner the refund.
@@ -50,7 +51,7 @@ public:
     // Adds the building to the enemies' targets, or removes it. The functions above already do this.
     void SyncTarget(const BuildingDao& building);
 
-    // To be called after loading: removes buildings whose rows have left the table, and cancels upgrades to such rows.
+    // Call this after loading. Refunds buildings and cancels upgrades that are no longer in the building table.
     void DropWhatLeftTheTable();
 
 private:

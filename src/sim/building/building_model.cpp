@@ -133,8 +133,7 @@ void BuildingModel::RemoveBuildingByDao(const BuildingDao& building) {
     }
 }
 
-// Reserves the building's tiles if `change` is 1, or frees them if it is -1. Several buildings can reserve the same
-// tile, so each tile counts them.
+// Reserves the building's tiles if `change` is 1, or frees them if it is -1.
 void BuildingModel::Cover(const BuildingDao& building, int change) {
     const int width = building.config->RealWidth();
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(building.index, width)) {
@@ -192,7 +191,7 @@ void BuildingModel::AddBuildingLeftCount(const BuildingConfig& config, int count
 
 void BuildingModel::OnSyncSave() {
     for (const auto& building : _buildings) _dao.building_dao_list.push_back(*building);
-    MarkDirtyData();  // Always, because the records change in nearly every tick.
+    MarkDirtyData();  // Always saves, because changes to the buildings are not tracked.
     ModelBasic::OnSyncSave();
     _dao.building_dao_list.clear();
 }

@@ -41,8 +41,8 @@ struct BuildingModelDao {
            worker_operation_list, building_repairing_list, to_remove_nr_resource_list, building_left_count_by_id)
 };
 
-// The buildings on the map, and the work there. To add, upgrade or remove a building, use BuildingLife.
-// Pointers to a building's record are valid until the building is removed.
+// The buildings on the map. Use BuildingLife to add, upgrade or remove them. Pointers to a BuildingDao are valid until
+// the building is removed.
 class BuildingModel : public ModelBasic<BuildingModelDao> {
 public:
     explicit BuildingModel(Scope& match);
@@ -53,7 +53,7 @@ public:
         return std::views::transform(_buildings, [](const auto& owned) -> const BuildingDao* { return owned.get(); });
     }
 
-    // Null unless the tile is the middle of a building. MapGrid::building finds buildings by their other tiles.
+    // Null unless the tile is the middle of a building.
     const BuildingDao* GetBuildingDaoByIndex(TileIndex index) const;
     const BuildingDao* GetHeadquarter(int64_t playerId) const;
     BuildingDao* GetBuildingDaoByIndex(TileIndex index) {
@@ -63,8 +63,7 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // Returns the building and all connected buildings of the same type. With `sameLevel`, they must have the same row.
-    // Assumes that all have the same width.
+    // Returns the building and all connected buildings of the same type.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
@@ -72,7 +71,7 @@ public:
 
     std::vector<int> GetBuildingProductionLinkList(const BuildingConfig& config) const;
 
-    // The player whose rows, buffs and workers a building uses: its owner, or the first player if all share it.
+    // Returns the owner, or the first player if all players share the building.
     int64_t CaretakerOf(int64_t ownerId) const {
         return ownerId != Everybody ? ownerId : _setup.players.front().PlayerId;
     }
@@ -90,16 +89,15 @@ public:
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }
     void DelayRebuildingTime(BuildingDao& building, Fix seconds) { Delay(building.rebuild_start_time, seconds); }
 
-    // The number of jobs that workers are doing now. Excludes rebuilding.
+    // The number of buildings that workers are building or upgrading now.
     int GetUnderConstructionBuildingCount() const;
     int GetRemovingNrResourceCount() const;
 
-    // How many of these buildings the local player can still place. -1 if there is no limit.
+    // How many buildings of this kind the local player can still place. -1 if there is no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
     void AddBuildingLeftCount(const BuildingConfig& config, int count);
 
-    // Takes the saved buildings whose row is no longer in the table. Their ground is already free, but the caller must
-    // undo all their other effects.
+    // Takes the saved buildings that are no longer in the building table. The caller must undo their economic effects.
     std::vector<BuildingDao> TakeLostBuildings() { return std::exchange(_lostBuildings, {}); }
 
     BuildingModelDao& Change() { return _dao; }
@@ -122,7 +120,7 @@ private:
     MapController& _map;
     MapGrid& _grid;
     Roads _roads;
-    std::vector<std::unique_ptr<BuildingDao>> _buildings;  // The record's list is only filled for saving.
+    std::vector<std::unique_ptr<BuildingDao>> _buildings;  // Saved as `building_dao_list`.
     std::unordered_map<TileIndex, BuildingDao*> _byIndex;
     std::vector<BuildingDao> _lostBuildings;
 };

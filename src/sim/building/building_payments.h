@@ -2,23 +2,23 @@
 
 #include "sim/building/building_worth.h"
 
-// Pays for the local player's orders, and refunds them. Never call PayForUpgrade or PayForRepair for other players.
+// Pays for the local player's orders, and refunds them.
 class BuildingPayments {
 public:
     explicit BuildingPayments(Scope& match);
 
-    // Free buildings cost nothing, and a buff can return the whole price. In both cases, there is no upkeep.
+    // Uses up a free building if the player has one.
     void PayForBuilding(BuildingDao& building);
-    void PayForUpgrade(BuildingDao& building);
-    void PayForRepair(const BuildingDao& building);
+    void PayForUpgrade(BuildingDao& building);       // Only call this for the local player.
+    void PayForRepair(const BuildingDao& building);  // Only call this for the local player.
 
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // The whole price if the construction has not begun. Otherwise the static resources and a share of the others,
-    // which the map's settings define. A ruin gives back only the static resources.
+    // The whole price if the construction has not begun, otherwise a part of it.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
-    void GiveBack(const BuildingDao& building);  // Also returns an unused free building.
+    // Pays the refund. A free building can be placed again if its construction had not begun.
+    void GiveBack(const BuildingDao& building);
 
 private:
     void Pay(std::vector<ResourceKeyPair>& paid, const std::vector<ResourceKeyPair>& costs);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Whether the row names this type of building together with this static resource: its two lists form pairs.
+// Whether the row lists this building type and this static resource as a pair.
 bool IsForStatic(const BuildingProductionBuffConfig& buff, BuildingTypeType building, const std::string& resource) {
     const size_t count = std::min(buff.limit_building_type_list.size(), buff.limit_resource_list.size());
     for (size_t entry = 0; entry < count; ++entry) {

@@ -4,25 +4,25 @@
 #include "sim/building/building_model.h"
 
 struct ProductionInfluence {
-    TileIndex building;  // The existing building of the two. The other one is only planned.
+    TileIndex building;  // The existing building, not the planned one.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };
 
-// The working buildings that change the production of their owner's buildings nearby. A snapshot of the town.
+// A snapshot of the working buildings that change the production of their neighbours.
 class BuildingProductionBuffs {
 public:
     BuildingProductionBuffs(const BuildingModel& buildings, const GameBuffController& buffs, const MatchTables& tables);
 
     Fix GetProductionRatio(const BuildingConfig& building, TileIndex index, int64_t playerId) const;
 
-    // What the neighbours add to the static resources in `given`.
+    // What neighbours add to the building's static resources. `given` lists the building's own resources.
     std::vector<ResourceKeyPair> GetStaticGains(const BuildingConfig& building, TileIndex index, int64_t playerId,
                                                 const std::vector<ResourceKeyPair>& given) const;
 
-    // GetInfluencesOn: how working buildings and construction sites affect a planned building. GetInfluencesOf: how the
-    // planned building affects all existing ones.
+    // How working buildings, and those under construction, affect the planned building.
     std::vector<ProductionInfluence> GetInfluencesOn(const BuildingDao& planned) const;
+    // How the planned building affects all existing ones.
     std::vector<ProductionInfluence> GetInfluencesOf(const BuildingDao& planned) const;
 
 private:

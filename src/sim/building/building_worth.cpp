@@ -50,7 +50,7 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
         const TileIndex index = building->index;
         const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
 
-        // Counts only static resources of the present level, because an upgrade does not take back one-time gifts.
+        // An upgrade takes back only the static resources of the present level.
         for (const ResourceKeyPair& gift : _economy.GetHeldResources(*building))
             LineOf(held, gift.key, false).beforeCount += gift.count;
         std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;

@@ -10,41 +10,40 @@ class BuildingWorth {
 public:
     explicit BuildingWorth(Scope& match);
 
-    // The factor for what the building produces and gives at this place.
+    // How productive the building is at this place, as a factor. 1 if the land does not matter.
     Fix CalculateProductivityFactorByIndex(const BuildingConfig& config, TileIndex index) const;
 
     std::vector<ResourceKeyPair> GetBuildingCost(const BuildingConfig& config) const;
 
-    // Returns the cost of the next level minus that of the present one, because the table has the total costs of each
-    // level. Null at the highest level.
+    // The next level's price minus the present one's. Null at the highest level.
     std::optional<ResourceCost> GetBuildingUpgradeCostResource(const BuildingDao& building) const;
 
-    // What changes if all these buildings are upgraded: first the resources that they give, then the daily production
-    // that grows.
+    // The gain from upgrading all these buildings: first resources, then daily production.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
-    // The experience for a building itself, and for being next to others. Neighbours count when they are finished.
+    // The experience for a building, without the experience for its neighbours.
     int CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const;
     int CalculateBuildingAddExp(const BuildingDao& building) const {
         return CalculateBuildingAddExp(*building.config, building.index);
     }
+    // The experience for being next to finished buildings.
     int CalculateBuildingBorderingAddExp(const BuildingDao& building) const;
 
-    // The experience that a planned building and its neighbours would give each other, if all were finished.
+    // The experience that a planned building and its neighbours would give each other.
     struct NeighbourExp {
         int total = 0;
         std::vector<std::pair<TileIndex, int>> ofNeighbours;
     };
     NeighbourExp GetNeighbourExp(const BuildingConfig& config, TileIndex index) const;
 
-    // What a building would produce daily at this place, or else what it would give once. Null if the place does not
-    // matter, or if neither consists of exactly one resource.
+    // What a building would yield at a place.
     struct Yield {
         std::string resource;
         int count = 0;
-        int byBuffs = 0;  // Not included in `count`.
+        int byBuffs = 0;  // To be added to `count`. 0 for a daily yield: its `count` already includes buffs.
         bool isDaily = false;
     };
+    // Null if the yield does not depend on the place, or is not a single resource.
     std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;
 
 private:

@@ -40,7 +40,7 @@ bool ClosesEntrance(const BuildingDao& neighbour, TileIndex index, const Buildin
     return sides == AllSides;
 }
 
-// The buildings that may already use tiles that the new building needs.
+// Buildings of the same type that may already use land in the new building's production area.
 std::vector<const BuildingDao*> RivalsOf(TileIndex index, const BuildingConfig& config, int64_t playerId,
                                          const std::vector<const BuildingDao*>& sameType) {
     std::vector<const BuildingDao*> rivals;
@@ -134,7 +134,7 @@ bool PlacementRules::Catches(TileIndex index, const BuildingConfig& config, int6
            catchesSome;
 }
 
-// Tells what the building would gain from the tile, and whether another building already uses the tile.
+// Tells what the building would gain from the tile.
 PlacementReport::CoveredTile PlacementRules::Cover(TileIndex tile, const std::string& wanted,
                                                    const Buildings& rivals) const {
     const bool isProductivity = wanted == "productivity";
@@ -248,7 +248,8 @@ PlacementRules PlacementRules::AfterOrder(const BuildingConfig& config, TileInde
 
 std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& config, TileIndex start) const {
     const Buildings sameType = BuildingsOfType(config.building_type);
-    return FindNearest(start, std::numeric_limits<int>::max(), [&](TileIndex tile) {  // The quick test comes first.
+    return FindNearest(start, std::numeric_limits<int>::max(), [&](TileIndex tile) {
+        // CanBuildAt comes first because it is quicker.
         return CanBuildAt(tile, config, _setup.localPlayerId, sameType) && Examine(tile, config).CanBuild();
     });
 }

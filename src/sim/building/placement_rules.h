@@ -25,14 +25,15 @@ struct BuildingFailedError {
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first reason becomes the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The buildings in the way, by their middle tiles.
-    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;  // Why the tile is not free.
+    // The exact reason if `reasons` contains TILE_CONFLICT.
+    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;
 
     // Returns `reasons`, but with `tileConflict` in place of TILE_CONFLICT.
     OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
     std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
 
-// The details of a place, for the player who chooses one.
+// Whether a building can be placed, and what its production would gain from the land.
 struct PlacementReport {
     struct CoveredTile {
         TileIndex index;
@@ -40,36 +41,33 @@ struct PlacementReport {
         bool taken = false;
     };
 
-    PlacementConflicts conflicts;         // Includes neighbours that would lose their entrance.
+    PlacementConflicts conflicts;
     std::vector<TileIndex> blockedTiles;  // The tiles of the building's own ground that are in conflict.
-    std::vector<CoveredTile> covered;     // The tiles in reach of its production. Empty if it needs none.
+    std::vector<CoveredTile> covered;     // The tiles in the production area. Empty if the production uses no land.
 
     bool CanBuild() const { return conflicts.reasons.Empty(); }
 };
 
-// Decides where buildings can be placed. Buildings of the same type may touch. Others keep a distance of one tile,
-// except walls.
+// Decides where buildings can be placed. Buildings of different types need a gap of one tile, except walls.
 class PlacementRules {
 public:
     explicit PlacementRules(Scope& match);
 
     bool IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts = nullptr) const;
 
-    // Whether the building can be placed with its middle at `index`. If the table demands an entrance, each neighbour
-    // of the same type must keep a free side. The land used for production must yield something, and must not be in
-    // use.
+    // `index` is the building's middle tile.
     bool CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const;
 
-    // Like CanBuildingBuildAt for the local player, but lists all obstacles. If the table demands an entrance, the new
-    // building must also keep a free side.
+    // Lists the obstacles to a building of the local player. Stricter than CanBuildingBuildAt.
     PlacementReport Examine(TileIndex index, const BuildingConfig& config) const;
 
-    // Suggests a place for the next building, as if the building ordered at `last` already existed. `direction` is an
-    // entry of NeighborOffsetList4: the way in which the player's row of buildings grows. The place may be invalid.
+    // Suggests a place for the next building after the one at `last`. The place may be invalid. `direction` is an entry
+    // of NeighborOffsetList4.
     TileIndex RecommendBuildingIndex(const BuildingConfig& config, TileIndex last,
                                      std::optional<TileIndex> direction) const;
 
-    // The suggested place if it is valid, or else the valid place nearest to `last`. Null if it would be far away.
+    // The place from RecommendBuildingIndex or, if it is invalid, the nearest valid place. Null if there is no
+    // such place near `last`.
     std::optional<TileIndex> FindNextPlace(const BuildingConfig& config, TileIndex last,
                                            std::optional<TileIndex> direction) const;
 
@@ -100,5 +98,5 @@ private:
     const MapGrid& _grid;
     const MapModel& _land;
     const BuildingModel& _buildings;
-    std::optional<BuildingDao> _ordered;  // Counts as built, although its command has not come back yet.
+    std::optional<BuildingDao> _ordered;  // A building that was just ordered. It counts as built.
 };

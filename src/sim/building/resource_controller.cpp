@@ -145,8 +145,7 @@ const std::vector<int>& ResourceController::Production() const {
     return _production;
 }
 
-// Adds the factor to a daily change. Production gets the neighbours' `ratio` times the effect of the weather. Upkeep
-// only gets the `ratio`, but at least 1.
+// Production changes with the weather and with the neighbours' `ratio`. Upkeep only changes if the neighbours raise it.
 ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
     if (change.count > 0)
         ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
@@ -254,10 +253,9 @@ int ResourceController::YieldOf(const ResourceConfig& resource, const GlobalBuff
     return yield;
 }
 
-// Reports the local player's gains for his score. A report that has not come back after about five seconds counts as
-// lost, and is sent again.
+// Reports the local player's gains for his score. A lost report is sent again.
 void ResourceController::ReportGains() {
-    constexpr int LongestWay = 10;  // In reporting intervals.
+    constexpr int LongestWay = 10;  // A report counts as lost after this many reporting intervals.
     if (_frames.IsCatchingFrame()) return;
     if (_reportsToSkip > 0) {
         --_reportsToSkip;

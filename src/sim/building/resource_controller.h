@@ -7,38 +7,40 @@
 #include "sim/core/data_util.h"
 #include "sim/data/localization.h"
 
-// The economy of a match. Working buildings produce and consume resources daily, hold static resources such as people,
-// add storage capacity, and activate their buffs.
+// The economy of a match: what working buildings produce, consume, hold and store.
 class ResourceController : public ControllerBasic {
 public:
     explicit ResourceController(Scope& match);
 
-    // The building starts to work, for the first time or at its next level. `productivity` is the factor of its place.
+    // Starts the building's benefits. The resources that it gives are multiplied by `productivity`.
     void OnBuildingBuildFinished(BuildingDao& building, Fix productivity);
 
-    // Removes the benefits of a building that is ruined, removed or upgraded. OnBuildingRecoverWorking gives them back.
+    // Removes the benefits of a building that is ruined, removed or upgraded.
     void OnBuildingStopWorking(BuildingDao& building);
+    // Gives a recovered building its benefits back.
     void OnBuildingRecoverWorking(BuildingDao& building);
 
     // The daily production of the local player's town, minus its consumption.
     int GetResProductionSpeed(std::string_view key) const;
     bool CheckProductionListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
 
-    // The daily production and consumption of a building; for a planned building, only its production.
-    // GetBuildingProductionList is empty for ruins, but CalculateBuildingProductionList is not.
+    // Daily production and consumption. Empty for a ruin.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
+    // Daily production and consumption, even of a ruin.
     std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;
+    // The daily production of a planned building.
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
                                                                 Fix productivity) const;
 
     std::vector<ResourceKeyPair> GetHeldResources(const BuildingDao& building) const;
 
-    // For a planned building: what its neighbours would add to the static resources in `given`.
+    // What neighbours would add to a planned building's static resources. `given` lists the building's own resources.
     std::vector<ResourceKeyPair> CalculateBuffResourceModificationListIfBuilt(
         const BuildingConfig& config, TileIndex index, const std::vector<ResourceKeyPair>& given) const;
 
-    // For a planned building: the effects of each neighbour on it, and its effects on each neighbour.
+    // For a planned building: the effects of each neighbour on it.
     std::vector<ProductionInfluence> CalculateInfluencesOnIfBuilt(const BuildingConfig& config, TileIndex index) const;
+    // For a planned building: its effects on each neighbour.
     std::vector<ProductionInfluence> CalculateInfluencesOfIfBuilt(const BuildingConfig& config, TileIndex index) const;
 
     void OnReceiveGiveResource(int64_t fromPlayerId, const std::string& key, int count);
@@ -64,7 +66,7 @@ private:
     int YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const;
     void ReportGains();
 
-    // The net daily production of all resources, in the order of the table.
+    // The net daily production of all resources, in the order of the resource table.
     const std::vector<int>& Production() const;
     ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
@@ -83,8 +85,8 @@ private:
     ResourceModel& _stock;
     bool _staticGainsAreStale = false;
     int _ticks = 0;
-    int _reportsToSkip = 0;     // Not 0 while a report is on its way.
-    std::vector<int> _takings;  // Reused to avoid allocations.
+    int _reportsToSkip = 0;     // Above 0 while a report is on its way.
+    std::vector<int> _takings;  // Scratch memory of EveryDayUpdate.
 
     mutable std::vector<int> _production;  // Updated on demand after a change.
     mutable int _productionChanges = -1;

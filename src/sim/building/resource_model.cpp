@@ -9,7 +9,7 @@ namespace {
 
 constexpr int StaticCapacity = 9999;
 
-// Clamps a sum to the range of int. Other players can send any amount, and an overflow would turn a gift into a debt.
+// Limits a sum to the range of int, because other players can send any amount.
 int Amount(int64_t sum) { return int(std::clamp<int64_t>(sum, INT_MIN, INT_MAX)); }
 
 template <typename Pair, typename Name>
@@ -33,7 +33,7 @@ ResourceModel::ResourceModel(Scope& match)
       _resources(_tables.Get<ResourceConfig>()),
       _buffs(match.Need<GameBuffController>()),
       _waitingGifts(_resources.Rows().size()) {
-    // The table may have gained or lost rows since the run was saved.
+    // Rebuilds the lists, because the table may have gained or lost rows since the run was saved.
     const ResourceModelDao saved = _dao;
     _dao.resource_capacity_list.clear();
     _dao.resource_count_list.clear();

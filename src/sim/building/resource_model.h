@@ -15,27 +15,26 @@ struct ResourceModificationDao {
 };
 
 struct ResourceModelDao {
-    std::vector<ResourceKeyPair> resource_capacity_list;  // In the order of the table.
-    std::vector<ResourcePair> resource_count_list;        // In the order of the table.
+    std::vector<ResourceKeyPair> resource_capacity_list;  // In the order of the resource table.
+    std::vector<ResourcePair> resource_count_list;        // In the order of the resource table.
     std::vector<ResourcePair> resource_accu_count_list;   // All gains of the player.
     std::vector<ResourceModificationDao> resource_modification_list;
     float buffPoint = 0;
     OrderedMap<std::string, int> freeBuildingCountDic;
-    OrderedMap<std::string, int> productionModifyDic;  // Daily changes that do not come from a building.
+    OrderedMap<std::string, int> productionModifyDic;  // The daily production that does not come from buildings.
     int explore_point = 0;
     RECORD(ResourceModelDao, resource_capacity_list, resource_count_list, resource_accu_count_list,
            resource_modification_list, buffPoint, freeBuildingCountDic, productionModifyDic, explore_point)
 };
 
-// The local player's stock. Each device only has its own player's stock, so rules that all peers share must not read
-// it.
+// The local player's stock. Other devices do not have it, so the shared simulation must not read it.
 //
-// In a list of changes, gains are positive and costs are negative. `reverse` undoes a list.
+// In lists of changes, gains are positive and costs are negative. With `reverse`, a function undoes the changes.
 class ResourceModel : public ModelBasic<ResourceModelDao> {
 public:
     explicit ResourceModel(Scope& match);
 
-    // Replaces the stock if the map has a predefined one.
+    // Replaces the stock if the match has a predefined one.
     void TakePredefinedStock();
 
     bool IsResourceStatic(std::string_view key) const;
@@ -55,18 +54,17 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
-    // Adds resources from another player. The part that exceeds the capacity waits for room. Returns the waiting
-    // amount.
+    // Adds resources from another player. Returns the amount that must wait for storage room.
     int ReceiveGift(const std::string& key, int count);
     void StoreWaitingGifts();
 
-    // For developers: adds `count` to one resource, or to each resource and also 100 buff points.
+    // For developers.
     void DebugAddResource(const std::string& key, int count) { OnMakeResourceModification({{key, count}}); }
-    void DebugAddResources(int count);
+    void DebugAddResources(int count);  // Adds `count` to each resource, and 100 buff points.
 
-    // The number of free buildings of a kind. A negative `count` uses them up.
+    // How many buildings of this kind the player can place for free.
     int GetFreeBuildingCountByKey(std::string_view buildingKey) const;
-    void AddFreeBuilding(std::string_view buildingKey, int count);
+    void AddFreeBuilding(std::string_view buildingKey, int count);  // A negative `count` uses free buildings up.
     std::vector<std::string> GetFreeBuildingList() const;
 
     float GetBuffPoint() const { return _dao.buffPoint; }
@@ -76,21 +74,20 @@ public:
     int GetExplorePointCount() const { return _dao.explore_point; }
     bool RecordExplorePoint();  // Adds one point. False if the player already has MAX_EXPLORE_POINT_COUNT.
 
-    // The daily production and consumption of buildings, by tile.
+    // These change the daily production and consumption of the building at `index`.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
     void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds to the building's upkeep.
     void RemoveResourceModificationUnit(TileIndex index);
     void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
-    // For daily changes that do not come from a building.
+    // Changes the daily production that does not come from buildings.
     void ModifyProductionDic(const std::vector<ResourceKeyPair>& changes);
     void MarkProductionChanged();
     int ProductionChanges() const { return _productionChanges; }
 
     int GetResourceScore() const { return ScoreOf(_dao.resource_accu_count_list); }
 
-    // The gains of all players, as each device reports them in frames. In a match with other players, only reported
-    // gains count for the score.
     std::vector<ResourcePair> GetUntoldGains() const;  // The local player's gains that no frame has reported yet.
+    // Counts a gain that the player's own device has reported, for GetPlayerResourceScore.
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;
 
@@ -103,7 +100,9 @@ private:
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
-    std::vector<int> _waitingGifts;  // In the order of the table. Not saved, because a restart runs all frames again.
-    std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // As reported in frames.
+    // Gifts from other players that wait for storage room, in the order of the resource table. Not saved, because a
+    // player who rejoins the match replays all its frames.
+    std::vector<int> _waitingGifts;
+    std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // The gains that each player has reported.
     int _productionChanges = 0;
 };

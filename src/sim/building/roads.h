@@ -6,25 +6,24 @@
 enum class RoadStateType : int8_t { BUILT, EMPTY };  // EMPTY: planned, but not visible.
 
 struct RoadDao {
-    bool removing = false;  // No building needs it any more.
+    bool removing = false;  // No building needs this road tile any more. BuildNext will remove it.
     TileIndex index;
     RoadStateType state = RoadStateType::EMPTY;
     RECORD(RoadDao, removing, index, state)
 };
 
-// A road surrounds every building. It is built and removed tile by tile. It is only for display: no rule uses it.
+// The roads around the buildings. They are only for display.
 class Roads {
 public:
     // Keeps `roads` and MapGrid::road up to date.
     Roads(std::vector<RoadDao>& roads, MapGrid& grid, Cues& cues);
 
-    // LayAround plans the road around a building, and removes the roads under it. Withdraw gives up the road of a
-    // removed building. Afterwards, call LayAround again for all buildings nearby.
+    // Plans the road around a building, and removes the roads under it.
     void LayAround(TileIndex building, int width);
+    // Marks a removed building's road for removal. Afterwards, call LayAround for all buildings nearby.
     void Withdraw(TileIndex building, int width);
 
-    // BuildNext removes one tile of abandoned road or, if there is none, builds one tile. BuildAll builds all planned
-    // tiles. Only unlocked land gets roads.
+    // Removes one tile of abandoned road or, if there is none, builds one planned tile.
     void BuildNext();
     void BuildAll();
 

@@ -6,17 +6,14 @@
 class ResourceController;
 class ResourceModel;
 
-// The resources that are missing to pay a price: in the stock or, if `isDaily`, in the town's daily production.
+// The resources that are missing to pay a price.
 struct ResourceShortage {
     std::vector<ResourceKeyPair> resources;
-    bool isDaily = false;
+    bool isDaily = false;  // Missing in the daily production, not in the stock.
 };
 
-// The local player's orders whose commands have not come back in a frame yet. Their price is still in the stock, so
-// code that offers the player something to buy must ask this class what is left. Ticks use the stock itself.
-//
-// Commands come back in the order in which they were sent. Once a later order is back, an order that is still missing
-// is lost, and its price is free again.
+// The local player's orders whose commands have not come back yet. Their price is still in the stock, so ask this class
+// what the player can pay. Code that runs in ticks must read the stock itself.
 class SentOrders : public Owner {
 public:
     explicit SentOrders(Scope& match);
@@ -24,18 +21,19 @@ public:
     struct Order {
         ResourceCost cost;
         int count = 1;      // How many times `cost` is paid.
-        int configId = -1;  // The row of the new buildings.
+        int configId = -1;  // The row id of the buildings to place, or -1.
         int freeCount = 0;  // Free buildings, not included in `count`.
     };
 
-    // False if the command can't be sent. The order ends when the command comes back, even if the tick refuses it.
+    // False if the command can't be sent.
     template <typename Command>
     bool Send(Command command, Order order);
 
     bool Has(SyncMessage message) const;
 
-    // What will be left of a resource's stock, and of its daily production, after all these orders.
+    // A resource's stock minus the price of all sent orders.
     int GetLeft(std::string_view key, bool includeOverdraft = true) const;
+    // A resource's daily production minus the upkeep that all sent orders will add.
     int GetDailyLeft(std::string_view key) const;
 
     ResourceShortage GetShortage(const ResourceCost& cost, int count = 1) const;

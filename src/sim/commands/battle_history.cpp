@@ -36,7 +36,7 @@ void BattleHistory::Add(int frameIndex, const SyncCommand& command) {
     if (!_file.empty()) WriteNew();
 }
 
-// Appends the new commands to the file. Commands that cannot be written are written with the next command.
+// Appends the new commands to the file, and those that failed before.
 void BattleHistory::WriteNew() {
     try {
         for (; _written < _commands.size(); ++_written, _lineStart.clear())

@@ -14,8 +14,7 @@ struct SavingMessageInfo {
     RECORD(SavingMessageInfo, FrameIndex, Message, Bytes)
 };
 
-// The commands for the player's own town in a battle, which only his own device handles. When he rejoins and runs the
-// battle again, they are repeated.
+// The commands for the player's own town in a battle. They are repeated when he rejoins.
 class BattleHistory {
 public:
     // Loads the commands in the file. Add then appends new ones to it.
@@ -26,8 +25,7 @@ public:
 
     void Add(int frameIndex, const SyncCommand& command);
 
-    // Returns the next loaded command and moves on to the one after it. Null if that command was handled after a later
-    // frame than `frameIndex`, or if no command is left.
+    // Returns the next loaded command, and moves on. Null if that command belongs to a later frame, or if none is left.
     std::optional<SyncCommand> NextAfter(int frameIndex);
 
     const std::vector<SavingMessageInfo>& Commands() const { return _commands; }

@@ -15,8 +15,7 @@ class FieldDescriptor;
 class Message;
 }  // namespace google::protobuf
 
-// Converts the record of a command to the bytes of its message in syncCommand.proto, and back. Fields are matched by
-// name; the record may lack some of the message's fields.
+// Converts a command to its message in syncCommand.proto, and back. Fields match by name.
 class CommandMessage {
 public:
     template <typename Command>
@@ -26,7 +25,7 @@ public:
         return Serialize(*message);
     }
 
-    // Nullopt when the bytes are not such a message.
+    // Nullopt if the bytes are not a valid message.
     template <typename Command>
     static std::optional<Command> FromBytes(std::span<const uint8_t> bytes) {
         const auto message = New<Command>();

@@ -2,10 +2,10 @@
 
 namespace {
 
-// A command's kind is its number / 1000. SyncTotalExp is an exception: it travels in frames, because even absent
-// players need it for the result.
+// How a command travels. The value is the command's number / 1000.
 enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
 
+// SyncTotalExp has the number of a message, but travels in frames. An absent player would miss a message.
 int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? Record : int(message) / 1000; }
 
 }  // namespace

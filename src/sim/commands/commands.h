@@ -18,26 +18,23 @@
 // Raised for each command of any player, just before its handler is called.
 struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 
-// A player's order never changes the match directly. It is sent as a command, which comes back in a frame and is
-// handled in that frame's tick, on all peers.
+// Sends the player's orders as commands. All peers handle a command in the same tick:
 //
 //     commands.Handle<RemoveNaturalResource>([this](const auto& command) { OnInputRemove(command.index); });
 //     commands.Send(RemoveNaturalResource{.index = tile});
 //
-// In a battle, commands for the player's own town are handled at once and stay on this device. A command that is sent
-// within a tick or a handler waits until that tick or handler has ended.
+// In a battle, commands for the player's own town stay on this device. They are often handled before Send returns.
 class Commands {
 public:
     explicit Commands(Scope& match);
 
-    // Sends a command of the local player. False if it is refused: in a mode without this command, after Stop, while
-    // the device catches up on missed frames, and in a battle before the first tick or during a replay.
+    // Sends a command of the local player. False if it can't be sent now.
     template <typename Command>
     bool Send(Command command) {
         return SendPacked(Pack(std::move(command)));
     }
 
-    // Pack and SendPacked are the two steps of Send, for callers that must recognise the command when it arrives.
+    // The two steps of Send, for callers that must recognise the command when it arrives.
     template <typename Command>
     SyncCommand Pack(Command command) const {
         command.playerId = _setup.localPlayerId;
@@ -45,28 +42,27 @@ public:
     }
     bool SendPacked(const SyncCommand& command);
 
-    // Sends a message to a player of the room, or to all of them (-1), at once and outside the frames.
+    // Sends a message outside the frames, to one player of the room, or to all if `playerId` is -1.
     template <typename Message>
     void Tell(Message message, int64_t playerId = -1) {
         if (!_isStopped) _room.SendRoomMessage(playerId, Pack(std::move(message)));
     }
 
-    // Calls `handler` for each such command or message, if it is readable and its sender plays in this match. The
-    // handler must refuse all other invalid arguments, in the same way on all peers.
+    // Handles all commands of this type. `handler` must refuse invalid arguments, in the same way on all peers.
     template <typename Command>
     void Handle(std::function<void(const Command&)> handler);
 
-    // For a command without arguments. Its sender is unknown.
+    // For a command without arguments. The handler does not learn who sent it.
     void HandleBare(SyncMessage message, std::function<void()> handler);
 
     bool IsHandled(SyncMessage message) const { return _handlers.contains(message); }
 
-    // From now on, this device sends nothing. Frames still arrive.
+    // From now on, Send fails and Tell does nothing. Frames still arrive.
     void Stop() { _isStopped = true; }
 
-    // The tick calls Apply at its start, with the commands of the frame. It calls ApplyOwn at its end, for commands
-    // that stay on this device.
+    // Handles the commands of a frame, at the start of its tick.
     void Apply(const std::vector<SyncCommand>& commands);
+    // Handles the commands that stay on this device, at the end of the tick.
     void ApplyOwn();
 
     // Called by the room with a player's message. The server has checked the sender.

@@ -11,8 +11,7 @@ public:
     std::optional<FrameData> NextFrame();
     int CurrentFrameIndex() const { return _currentFrameIndex; }  // The frame that NextFrame returned last, or -1.
 
-    // Sends the command to the room. Returns false while the match catches up, because the player sees an old state of
-    // his town.
+    // Sends the command to the room. Returns false while the match catches up.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
 

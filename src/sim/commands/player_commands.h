@@ -7,13 +7,11 @@
 #include "sim/commands/sync_command.h"
 #include "sim/math/vectord.h"
 
-// The commands and messages of players. Commands (commands.h) sends these records, fills in the sender and calls the
-// handlers. For each record, there is a SyncMessage of the same name, and a message in syncCommand.proto with fields of
-// the same names.
+// The commands and messages of players. SYNC_COMMAND connects a record to its SyncMessage, which has the same name, and
+// to a message in syncCommand.proto, which has the same fields.
 //
-// To add one: a number in sync_message.h, a message in syncCommand.proto, a record here, and a handler where it takes
-// effect. A server drops commands that it does not know. So a command for matches with others also needs an entry in
-// command_sender.cpp, and its number in server/rooms/command_rules.cpp.
+// A new command also needs a number in sync_message.h and a handler. If it is for matches with other players, add it to
+// command_sender.cpp, and check that server/rooms/command_rules.cpp allows it.
 
 // clang-format off: it does not know this macro.
 #define SYNC_COMMAND(Type, ArgumentMessage, ...)                  \
@@ -164,7 +162,7 @@ struct UseLabLevelUpContent {
     SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
-// Takes the resources that are offered for the town's next level.
+// Accepts the resources that a level-up offers as a reward.
 struct TakeResourcesCard {
     int64_t playerId = 0;
     SYNC_COMMAND(TakeResourcesCard, TakeResourcesCardArg, playerId)
@@ -212,7 +210,7 @@ struct SkipToBattle {
     SYNC_COMMAND(SkipToBattle, SkipToBattleArg, playerId, waveId)
 };
 
-// Damages a building as an enemy would. Only matches that are run by a script handle it (TownWords::HandleHits).
+// Damages a building as an enemy would. Only works in matches that a script runs.
 struct HitBuilding {
     int64_t playerId = 0;
     TileIndex index;
@@ -240,7 +238,7 @@ struct GrantResources {
 
 struct RaiseBuildingCount {
     int64_t playerId = 0;
-    std::string key;  // The key of the building of which the player may build one more.
+    std::string key;  // The player may build one more building with this key.
     SYNC_COMMAND(RaiseBuildingCount, TakeBuildingCountCardArg, playerId, key)
 };
 
@@ -254,8 +252,8 @@ struct SpawnEnemies {
     int64_t playerId = 0;
     std::vector<EnemyCount> enemies;
     TileIndex start;
-    // Enemies fill the rectangle from `start` to `end`. If both are equal, they fill a band of tiles upwards from
-    // `start`.
+    // The enemies fill the rectangle from `start` to `end`. If both are the same tile, they fill a wide band from there
+    // to the end of the map.
     TileIndex end;
     int32_t countPerTroop = 0;
     int32_t intervalMs = 0;  // Between two troops.
@@ -287,7 +285,7 @@ struct HalveBuildDurations {
     SYNC_COMMAND(HalveBuildDurations, HalveBuildDurationsArg, playerId, halves)
 };
 
-// In a battle, players report the state of their towns with these commands.
+// In a battle, players tell each other about their towns and cards with these commands.
 
 struct BuildingAdded {
     int64_t playerId = 0;
@@ -331,7 +329,7 @@ struct SyncResourceList {
     SYNC_COMMAND(SyncResourceList, SyncResourceListArg, playerId, resourceList)
 };
 
-// Facts that every device keeps about all players.
+// In matches with other players, each device reports its player's gains, scores and experience with these commands.
 
 struct RecordAddResource {
     int64_t playerId = 0;

@@ -10,11 +10,10 @@ class RoomLink {
 public:
     virtual ~RoomLink() = default;
 
-    // To be called for each rendered frame, with the real time since the last one.
+    // Lets `seconds` pass. To be called once for each rendered frame.
     virtual void Update(double seconds) = 0;
 
-    // Passes on the frames that have arrived. Called again after each tick, because a LocalServer puts the commands of
-    // that tick into the next frame.
+    // Passes on the frames that have arrived.
     virtual void Deliver(FrameSyncService& frames) = 0;
 
     // Passes on the messages of other players (Commands::ReceiveRoomMessage). Called between two ticks.
@@ -29,7 +28,6 @@ public:
     // Sends a message outside the frames, with the next upload. `playerId` -1: all players of the room.
     virtual void SendRoomMessage(int64_t playerId, const SyncCommand& message) = 0;
 
-    // Asks for the missing frames [first, last], which arrive in ReceiveMissedFrames. If the connection is lost, they
-    // arrive after the return to the room.
+    // Asks for the missing frames [first, last], which arrive in ReceiveMissedFrames.
     virtual void RequestFrames(int first, int last) = 0;
 };

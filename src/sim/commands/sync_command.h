@@ -18,8 +18,8 @@ struct SyncCommand {
     RECORD(SyncCommand, message, args)
 };
 
-// The wire form of a command: its number, little-endian, then its arguments. The number takes two bytes in a frame, and
-// four in a message between players.
+// The wire form: the command's number, little-endian, then its arguments. `numberSize` is 2 bytes in a frame and 4 in a
+// message between players.
 std::vector<uint8_t> ToWire(const SyncCommand& command, int numberSize = 2);
 std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSize = 2);
 
@@ -27,6 +27,6 @@ std::optional<SyncCommand> FromWire(std::span<const uint8_t> bytes, int numberSi
 struct FrameData {
     int frameIndex = 0;
     std::vector<SyncCommand> syncCommands;
-    std::optional<Fix> step;  // How far the tick advanced. Null until the frame has run.
+    std::optional<Fix> step;  // How far the tick advances the match time. Null: GameTimer::NextStep decides.
     RECORD(FrameData, frameIndex, syncCommands, step)
 };

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The commands' numbers on the wire. They never change. Except for SyncTotalExp, number / 1000 decides how a command
-// travels (commands.cpp).
+// The commands' numbers on the wire. They never change.
+// The thousands digit decides how a command travels, except for SyncTotalExp. See KindOf in commands.cpp.
 #define SYNC_MESSAGES(ENTRY)                     \
     ENTRY(AddBuilding, 0)                        \
     ENTRY(AddBuildingList, 1)                    \

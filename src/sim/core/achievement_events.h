@@ -4,7 +4,7 @@
 
 #include "engine/event/event_bus.h"
 
-// Progress of the local player in an achievement or a task of his account.
+// Progress of the local player in an achievement of his account.
 struct AchievementArg {
     std::string_view key, target;
     int amount = 1;

@@ -14,15 +14,15 @@ namespace Consts {
 inline constexpr Fix GameUpdateDuration = 20;  // A game day, in seconds of match time.
 inline constexpr int SecondOneMinute = 60, SecondOneHour = 3600, SecondOneDay = 86400;
 
-inline constexpr int SoldierLevelUpSelectionCount = 3;  // Choices in an offer, before buffs add to them.
+inline constexpr int SoldierLevelUpSelectionCount = 3;  // Not in use: SoldierOffers has its own count.
 inline constexpr int MaxAdviceSlotCount = 3;
 inline constexpr int MaxFileBackTime = 1;  // How often a lost run can go back to its backup.
 
-// In wide characters; a narrow one counts as half.
+// The maximum lengths in wide characters, such as Chinese ones. A narrow character counts as half.
 inline constexpr int MaxUserNameLength = 6;
 inline constexpr int MaxUserSignatureLength = 100;
 
-// A fight or building card shows its level plus this number, which depends on the card's quality (1, 2 or 3).
+// Added to a card's level for display. The number in the name is the card's quality.
 inline constexpr int FightCardBaseLevel1 = 4, FightCardBaseLevel2 = 6, FightCardBaseLevel3 = 8;
 inline constexpr int BuildingCardBaseLevel1 = 3, BuildingCardBaseLevel2 = 5, BuildingCardBaseLevel3 = 7;
 
@@ -34,10 +34,10 @@ inline constexpr std::string_view GameApkKey = "GameApk";
 inline constexpr std::string_view BattleModeSaveKey = "BattleSave", BattleModeSaveFile = "localFrameData";
 inline constexpr std::string_view EndlessModeSaveKey = "EndlessSave", EndlessSaveFileName = "endless.json";
 
-// Keys of the preferences. Only FileBackKey is a key of the run's save: how often the run went back to its backup.
+// Keys of the preferences, except for FileBackKey.
 inline constexpr std::string_view OpenTreasureBoxCacheKey = "OPEN_TREASURE_BOX_CACHE_KEY";
 inline constexpr std::string_view AgreePrivacyPolicyKey = "AGREE_PRIVACY_POLICY";
-inline constexpr std::string_view FileBackKey = "file_back_time";
+inline constexpr std::string_view FileBackKey = "file_back_time";  // In the run's save: the number of restores.
 
 inline constexpr std::string_view BattleBGM = "bgm_game_battle";
 inline constexpr std::string_view BuildingBGM = "bgm_game_normal";
@@ -59,7 +59,7 @@ inline constexpr std::array TeamColors = {Color{0.6f, 0.1f, 0.05f}, Color{0.05f,
 inline constexpr std::array TeamSpriteColors = {Color::Hex(0xFF5F55), Color::Hex(0x5A82EB), Color::Hex(0xFAAA3C),
                                                 Color::Hex(0x50B94B)};
 
-// The colour of a player's units in the world: the team's colour for the local player, black for all others.
+// The team's colour for the local player's units, black for all others.
 Color GetTeamColorByTeamId(int teamId, int64_t playerId, const MatchSetup& setup);
 
 Color GetTeamSpriteColorByTeamId(int teamId);

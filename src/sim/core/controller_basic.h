@@ -15,8 +15,7 @@ struct FixedUpdateArg {
 };
 struct ON_FIXED_UPDATE : EventWith<FixedUpdateArg> {};
 
-// Base of the controllers. Each runs one domain of a match. Its constructor can use models and earlier controllers from
-// the match's scope.
+// Base of the controllers. Each controller runs one domain of a match. Its constructor can use earlier controllers.
 class ControllerBasic : public Owner {
 public:
     explicit ControllerBasic(Scope& match) : _setup(match.Need<MatchSetup>()), _events(match.Need<EventBus>()) {}
@@ -31,7 +30,7 @@ public:
     // Called in every tick, even while the match time is frozen, before any OnFixedUpdate.
     virtual void OnUnscaledFixedUpdate(Fix /*currentTime*/, Fix /*deltaTime*/) {}
 
-    // Called after every controller's OnFixedUpdate. By then, what the units did in the last tick has taken effect.
+    // Called when all controllers have finished their OnFixedUpdate.
     virtual void OnTickEnd() {}
 
     // Adds all state that affects how the match continues.

@@ -7,8 +7,7 @@
 
 #include "engine/event/event_bus.h"
 
-// What the match has to tell the screen and the services: a hint, a sound, a building added or ruined. Cues are events
-// with plain arguments. The code that shows the match raises them on a bus of its own after each update.
+// Events for the screen and the services. They are raised after each update of the match.
 class Cues {
     struct Nothing {};
 
@@ -26,12 +25,12 @@ public:
     }
     void SetCatchingUp(bool catchingUp) { _catchingUp = catchingUp; }
 
-    // Raises the cues of the last update, in the order in which they were written.
+    // Raises the cues of the last update, in the order of the Tell calls.
     void RaiseOn(const EventBus& bus) const {
         for (const Place& place : _told.order) _told.lists[place.event]->Raise(bus, place.index);
     }
 
-    // The match calls this at the end of each update. RaiseOn then raises the cues written since the last call.
+    // Makes the cues of this update ready for RaiseOn.
     void Publish();
 
 private:
@@ -92,7 +91,7 @@ inline void Cues::Publish() {
 // A cue: a short message for the player. The screen passes both fields to Localization::Translate.
 struct HintArg {
     std::string text;                    // In Chinese. The English is in content/texts/static.
-    std::vector<std::string> arguments;  // The values of {0}, {1} ..., as the player reads them.
+    std::vector<std::string> arguments;  // The values of {0}, {1} ..., in the player's language.
 };
 struct SHOW_HINT : EventWith<HintArg> {};
 struct SHOW_MESSAGE : EventWith<HintArg> {};  // Shown in the list of recent events.

@@ -13,8 +13,7 @@ struct DataUtilDao {
     RECORD(DataUtilDao, int_vals_dic_ser, float_vals_dic_ser, fixed_vals_dic_ser, str_vals_dic_ser)
 };
 
-// The run's small values that belong to no model, by key. Fix values are times that rules use, and only ticks set them.
-// All other values are notes, which the screen may set at any time. Rules ignore them, except FileBackKey.
+// Small saved values, by key. Only ticks may set Fix values, because rules use them. The screen may set all others.
 class DataUtil : public ModelBasic<DataUtilDao> {
 public:
     explicit DataUtil(Scope& match) : ModelBasic(match, "others.json", "data_util") {
@@ -40,7 +39,7 @@ public:
         return _dao.str_vals_dic_ser.GetValueOrDefault(key, std::move(otherwise));
     }
 
-    // For periodic work. If `interval` has passed since the time stored at `key`, stores `now` there and returns true.
+    // For periodic work: returns true once per `interval`, and stores the time at `key`.
     bool TakeTurn(std::string_view key, Fix interval, Fix now, Fix otherwise = 0) {
         if (now < GetFixByKey(key, otherwise) + interval) return false;
         SetFixByKey(key, now);

@@ -12,7 +12,7 @@ struct FixedCoroutine::Routine {
 
     bool Step();
 
-    // Destroys the coroutine's local variables. The inner routine goes first, because it may refer to them.
+    // The inner routine goes first, because it may refer to this routine's local variables.
     void Release() {
         inner.reset();
         isOver = nullptr;

@@ -22,8 +22,7 @@ enum class CoroutineState { Running, Paused, Finished };
 //     }
 //     _routines.StartCoroutine(UnlockTiles(tiles));
 //
-// The call only creates the routine. A routine can also await a YieldInstruction or another FixedCoroutine. If nothing
-// has started the other routine yet, the waiting one steps it. Copies refer to the same routine.
+// A routine can also await a YieldInstruction or another FixedCoroutine. Copies refer to the same routine.
 class [[nodiscard]] FixedCoroutine {
 public:
     struct promise_type;
@@ -37,10 +36,10 @@ public:
     // `onComplete` runs once, when the routine ends, fails or is stopped.
     void SetOnComplete(std::function<void()> onComplete);
 
-    // Runs the next step, unless the routine is paused or waiting. Returns true when the routine has run its last step.
+    // Continues the routine, unless it is paused or still waits. Returns true if it reaches its end.
     bool IsComplete();
 
-    // Stops the routine and its nested routine. A call from within its own step takes effect at the next wait.
+    // Stops the routine and its nested routine. Within its own step, the routine runs on until its next wait.
     void Complete();
 
     bool await_ready() const { return false; }
@@ -68,12 +67,12 @@ struct YieldInstruction {
     void await_resume() const {}
 };
 
-// Steps each running routine once a tick, even in a frozen match. A routine that fails is logged and ended.
+// Steps each running routine once a tick, even in a frozen match.
 class FixedCoroutineManager {
 public:
     explicit FixedCoroutineManager(const GameTimer& timer) : _timer(timer) {}
 
-    // The first step runs at the next OnFixedUpdate. Keep a copy of the result to stop or pause the routine.
+    // The first step runs at the next OnFixedUpdate. To keep the result, copy it: later calls invalidate the reference.
     const FixedCoroutine& StartCoroutine(FixedCoroutine routine);
     void StopCoroutine(FixedCoroutine routine) { routine.Complete(); }
     void PauseCoroutine(FixedCoroutine routine) { routine.Pause(); }

@@ -20,7 +20,7 @@ struct GameTimerDao {
     RECORD(GameTimerDao, ticks, _real_ticks)
 };
 
-// Whether this step completes an interval of match time. Periodic work that uses it needs no state.
+// Whether this step completes an interval of match time.
 constexpr bool IsIntervalFull(Fix interval, Fix now, Fix step) {
     const int64_t length = std::max<int64_t>(1, interval.Raw());
     return now.Raw() / length != (now - step).Raw() / length;
@@ -31,28 +31,28 @@ class GameTimer : public ModelBasic<GameTimerDao> {
 public:
     explicit GameTimer(Scope& match);
 
-    // In seconds. 200 ticks are slightly less than 20 s, so whatever is due after 20 s runs in tick 201.
+    // In seconds. 200 ticks are slightly less than 20 s, so an action that is due after 20 s runs in tick 201.
     Fix CurrentTime() const { return _dao.ticks; }
 
-    // How long the run has been played in real time, in seconds. For display only.
+    // How long the run has been played in real time, in seconds. Rules must not use it.
     float GetCurrentRealTime() const { return _dao._real_ticks; }
 
     // Sets the time, unless `time` is earlier than now.
     void SkipToTime(Fix time) { _dao.ticks = Mathd::Max(_dao.ticks, time); }
 
-    // Runs `action` every `interval` of match time until `owner` ends. Ignored if the owner already has such a timer.
+    // Runs `action` every `interval` until `owner` ends. Ignored if the owner already has such a timer.
     void StartTimer(const Owner& owner, Fix interval, std::function<void()> action);
     void StopTimer(const Owner& owner);
 
     // Runs `action` once after `delay`, unless `owner` ends first.
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
-    // A frozen match applies commands, but its time does not advance. A match that starts with a ruined headquarters is
-    // frozen until the player orders a repair. Has no effect in a room.
+    // A frozen match applies commands, but its time does not advance. Has no effect in a room.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
-    // Time stops while there is a holder, such as the open settings. Call it between ticks. It has no effect in a room.
+    // The match time stands still while any `holder` has set `held`. Call this between ticks.
+    // Has no effect in a room.
     void SetHeld(const void* holder, bool held);
     bool IsHeld() const { return !_holders.empty(); }
 
@@ -60,12 +60,12 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // Slows the match to a tenth of the normal speed until each lock is undone. If the first lock was taken to place a
-    // building and the player has not paused, the speed is three tenths. Has no effect in a room.
+    // Slows the match down until UnlockPause is called as often. Has no effect in a room.
+    // With `forBuilding`, it slows down less, unless it was already paused.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 
-    // The pause button. Independent of the locks, so a panel that closes does not end the player's pause.
+    // The pause button. It is independent of the locks.
     void Pause() { SetPause(_pauseLocks, true); }
     void Resume() { SetPause(_pauseLocks, false); }
     bool IsPausedByPlayer() const { return _pausedByPlayer; }

@@ -8,10 +8,9 @@
 #include "engine/record/record.h"
 #include "sim/math/fix.h"
 
-// The counts of a match, in the form in which its record reports them to the backend.
+// Counts of a match, which the device sends to the backend with the result.
 
-// What the local player has added to one of his account's achievements in this match. A TaskRecord is the same for a
-// task.
+// What the local player has added to an achievement in this match.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;
@@ -19,6 +18,7 @@ struct AchievementRecord {
     RECORD(AchievementRecord, Key, Target, Count)
 };
 
+// What the local player has added to a task in this match.
 struct TaskRecord {
     std::string Key;
     int Count = 0;

@@ -22,7 +22,7 @@ struct CardItemData {
     RECORD(CardItemData, ItemId, Level, Exp)
 };
 
-// Special values of a player id. Both are 0, so it depends on the use which one is meant.
+// Special player ids. Both are 0: the use decides which one is meant.
 inline constexpr int64_t LocalPlayer = 0;  // In requests and look-ups: the player of this device.
 inline constexpr int64_t Everybody = 0;    // As a building's owner: all players share it.
 
@@ -34,8 +34,8 @@ struct LocalPlayerInfo {
     std::string Name;
     std::vector<CardItemData> CardList;
     int heroId = 0;
-    int highestDifficulty = 0;       // The highest difficulty that the player has unlocked. Strengthens his buildings.
-    std::vector<int> dailyCardPool;  // Items that level-ups offer today, besides those of the hero's cards.
+    int highestDifficulty = 0;       // Strengthens his buildings. His highest unlocked difficulty, or the room's.
+    std::vector<int> dailyCardPool;  // Item ids of the cards that level-ups can offer in addition to the hero's cards.
 
     bool OwnsCard(int itemId) const;
 
@@ -55,15 +55,15 @@ struct LessonRules {
     std::string guide;      // The running lesson (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
-    bool halvesDurations = false;  // Halves all build and repair times. Buffs and buildDurationRate don't count.
+    bool halvesDurations = false;  // Halves the build and repair times. Ignores buffs and buildDurationRate.
     Fix buildDurationRate = 1;
-    std::vector<int> dayLengths;   // In seconds. If empty, the map's environment decides.
-    int soldierChoiceSeries = -1;  // The fixed series of soldier upgrades to offer. -1: random offers.
+    std::vector<int> dayLengths;   // In seconds: day, night, day and so on. If empty, the map decides.
+    int soldierChoiceSeries = -1;  // Which fixed offer each army level-up shows. -1: the usual offers.
     RECORD(LessonRules, guide, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths,
            soldierChoiceSeries)
 };
 
-// What a match must know before its first tick. For a new match, the same setup and frames give the same match.
+// What a match must know before its first tick.
 struct MatchSetup {
     std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's index is his team.
     int64_t localPlayerId = 0;
@@ -71,12 +71,12 @@ struct MatchSetup {
 
     GameMapType mapType = GameMapType::FreeMap;
     int mapId = 0;
-    int typedMapId = -1;  // The map's number among the maps of its type.
+    int typedMapId = -1;  // The id of the map's row in StoryMapConfig or MultiPlayerMapConfig, or -1.
     int generatorIndex = 0;
     int seed = 0;
     int difficulty = 0;
     int difficultyLevel = 0;         // The level within the difficulty, or of an endless run.
-    std::vector<int> selectionList;  // The options chosen with the difficulty.
+    std::vector<int> selectionList;  // Saved with the run, but no rule reads it.
     std::vector<int> randomBuffs;
     std::vector<EndlessBuffData> endlessBuffs;
     LessonRules lesson;
@@ -85,11 +85,11 @@ struct MatchSetup {
     std::optional<ManuallySaveData> predefinedSave;
 
     GameSavePathType savePathType = GameSavePathType::Normal;
-    int64_t startTime = 0;  // When the run began, by the server's clock, in Unix seconds.
-    // How often this run has been restored from its backup, including this time. 0 if this match does not restore it.
+    int64_t startTime = 0;  // When the match began, in Unix seconds. Unchanged when the run is continued.
+    // If this match restores a run from its backup: the number of restores so far, including this one. Otherwise 0.
     int fileBackTime = 0;
 
-    // A replay of a record, which is neither saved nor paid. Not part of the record.
+    // Whether the match replays a record. A replay is not saved and brings no rewards.
     bool isPlayBack = false;
 
     bool IsRemoteServer() const { return mode != GameMode::Alone; }
@@ -101,7 +101,7 @@ struct MatchSetup {
     bool IsSelf(int64_t playerId) const { return playerId == LocalPlayer || playerId == localPlayerId; }
 
     const LocalPlayerInfo* FindPlayer(int64_t playerId) const;
-    int GetPlayerTeamId(int64_t playerId) const;            // 0 if he is not in this match.
+    int GetPlayerTeamId(int64_t playerId) const;            // Starts at 0. Also 0 for an unknown player.
     int PlayerIndex(int64_t playerId = LocalPlayer) const;  // The player's place among all players, sorted by id.
 
     RECORD(MatchSetup, players, localPlayerId, mode, mapType, mapId, typedMapId, generatorIndex, seed, difficulty,

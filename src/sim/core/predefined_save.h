@@ -60,7 +60,7 @@ struct LabPredefine {
 };
 
 struct SoldierPredefine {
-    std::vector<int> SoldierGroupList;  // Row ids.
+    std::vector<int> SoldierGroupList;  // Ids of SoldierGroupConfig rows.
     std::vector<int> SoldierGroupLevelList;
     std::vector<std::string> DefenceTowerList;  // Building keys.
     std::vector<int> DefenceTowerLevelList;     // The number of upgrades of each tower.
@@ -79,7 +79,7 @@ struct ResourcePredefine {
     RECORD(ResourcePredefine, ResourceCountList, ProductionModifyDic)
 };
 
-// A predefined town, written by hand. A match makes the missing parts as usual.
+// A prepared town in which a match can begin. If a part is null, the match begins with the usual one.
 struct ManuallySaveData {
     std::optional<MapPredefine> MapPredefineData;
     std::optional<MapUnlockPredefine> MapUnlockPredefineData;  // Without it, MapPredefineData is ignored.

@@ -61,12 +61,11 @@ struct ResourcePair {
     RECORD(ResourcePair, resource_id, count)
 };
 
-// What a building makes or uses up in a game day. `count` does not include `BuffRatio`, the factor from the neighbours
-// and the weather.
+// What a building makes or uses up in a game day.
 struct ResourceKeyPairBuff {
     std::string key;
     int count = 0;
-    Fix BuffRatio = Fix::One;
+    Fix BuffRatio = Fix::One;  // The factor from the neighbours and the weather. Not included in `count`.
 
     ResourceKeyPair ToResourceKeyPair() const { return {key, Mathd::CeilToInt(Fix(count) * BuffRatio)}; }
 };
@@ -76,7 +75,7 @@ struct ResourceKeyPairDelta {
     std::string key;
     int beforeCount = 0;
     int deltaChange = 0;
-    bool isPerHour = false;  // Applies at each daily settlement, not once.
+    bool isPerHour = false;  // The amounts are per game day, despite the name.
 
     int AfterCount() const { return beforeCount + deltaChange; }
 };

@@ -2,8 +2,7 @@
 
 #include "sim/math/vectord.h"
 
-// A soldier's position. Cells are shifted by half a tile: the middle of the cell (x, y) is the corner that the tiles
-// (x, y) and (x + 1, y + 1) share.
+// A soldier's position. The middle of the cell (x, y) is the corner between the tiles (x, y) and (x + 1, y + 1).
 struct SoldierCell {
     int32_t x = 0, y = 0;
 

@@ -7,12 +7,12 @@
 
 #include "sim/math/fix.h"
 
-// The hashed state as text, one line for each value, so that diff shows where two runs differ:
+// The hashed state as text, one line for each value:
 //
 //     BuildingController.building(52,47).health 180
 //     ResourceController.resource_count_list[1].count 96 own
 //
-// Lines of values that may differ between the peers of a match end in " own".
+// Lines of values that may differ between the peers end in " own".
 class StateDump {
 public:
     // Enter appends a name or an index to the path. Leave removes it.

@@ -15,8 +15,7 @@
 #include "engine/record/record.h"
 #include "sim/core/state_dump.h"
 
-// Hashes the state of a match, to find the tick in which two peers or two builds diverge. Names appear only in the
-// dump, not in the hash.
+// Hashes the state of a match, to find the tick in which two peers or two builds diverge.
 class StateHash {
 public:
     StateHash() = default;
@@ -35,7 +34,7 @@ public:
     void Shared(const Recorded auto& record) { Shared("", record); }
     void Own(const Recorded auto& record) { Own("", record); }
 
-    // Adds all components that an ECS query finds, entity by entity. A component is a record, a number or a list.
+    // Adds all components that an ECS query finds, entity by entity.
     void SharedColumns(std::string_view name, auto&& query);
 
     // While a section exists, its name is part of the path of all dumped lines.
@@ -64,7 +63,7 @@ public:
     // The same on all devices of a cooperation match.
     uint64_t SharedValue() const { return _shared; }
 
-    // The same in every run of a match on one device.
+    // The hash of the whole state, including what may differ between the devices.
     uint64_t FullValue() const { return std::rotl(_own, 32) ^ _shared; }
 
 private:
@@ -134,7 +133,7 @@ void StateHash::Add(uint64_t& hash, std::string_view name, const T& state) {
     WalkInto(*_dump, name, state);
 }
 
-// Visits a record's saved fields, but no floating-point numbers, because rules that all peers share never use them.
+// Visits a record's saved fields, but no floating-point numbers.
 template <typename Sink, typename T>
 void StateHash::Walk(Sink& sink, const T& state) {
     if constexpr (std::floating_point<T>) {

@@ -4,7 +4,7 @@
 
 // The ground of a map tile. Saved as a number.
 enum class TileType : uint8_t {
-    // The pieces of a shore, each in four rotations. Only maps drawn by hand have them.
+    // The pieces of a shore, each in four rotations.
     CORNER_0,
     CORNER_1,
     CORNER_2,

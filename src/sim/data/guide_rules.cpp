@@ -34,7 +34,7 @@ const std::array Guides = {
 }  // namespace
 
 LessonRules RulesOfGuide(std::string_view guide) {
-    if (guide == "weak_guide_level") return {.guide = std::string(guide)};  // Only gives hints.
+    if (guide == "weak_guide_level") return {.guide = std::string(guide)};  // Starts with the usual rules.
     const auto found = std::ranges::find(Guides, guide, &Guide::key);
     if (found == Guides.end()) return {};
     return {.guide = std::string(guide),

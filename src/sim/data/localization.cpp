@@ -38,9 +38,7 @@ void Localization::Add(const std::vector<LocalizationSentence>& sentences) {
     for (const LocalizationSentence& sentence : sentences) _sentences[sentence.key] = sentence;
 }
 
-// The next two functions replace the placeholders in one pass, because an argument, such as a player's name, can
-// contain a placeholder itself.
-
+// Never searches the inserted arguments, because they may contain "{PH}" themselves.
 std::string Localization::GetLocalizedStr(std::string_view key, const Arguments& arguments) const {
     constexpr std::string_view Placeholder = "{PH}";
     const LocalizationSentence* sentence = Find(key);

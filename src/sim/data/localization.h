@@ -26,28 +26,26 @@ struct LocalizationSentence {
     RECORD(LocalizationSentence, key, english, chinese)
 };
 
-// The texts of the game, by key. They depend on the device's language, so a match may use them in cues, but never in
-// its state.
+// The texts of the game, by key. A match must not store them: each device has its own language.
 class Localization : public Owner {
 public:
     using Arguments = std::vector<std::string>;
     static constexpr std::string_view Chinese = "chinese", English = "english";
 
-    // StaticFile has the texts of the program. It is in the read-only folder. DynamicFile belongs to the game's data.
+    // StaticFile has the texts of the program, DynamicFile those of the game's data.
     static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
 
-    // Adds the sentences of a packed file. They replace sentences with the same keys. Throws if the file is damaged,
-    // and then adds nothing.
+    // Adds the sentences of a packed file. Throws if the file is damaged.
     void Load(const std::filesystem::path& file);
 
-    // Loads both files from a folder that the packer has written.
+    // Loads StaticFile and DynamicFile from a folder that the packer has written.
     void LoadPacked(const std::filesystem::path& data);
 
     // SentencesOf throws if the file is damaged.
     static std::vector<LocalizationSentence> SentencesOf(const ConfigFile& file);
     void Add(const std::vector<LocalizationSentence>& sentences);
 
-    // Like Load, but in the background. The static file comes with the app, the dynamic file is downloaded.
+    // Like Load, but in the background.
     Task<> StartAsyncLoadingStatic(Workers& workers, const Folders& folders);
     Task<> StartASyncLoadingDynamic(Workers& workers, const Folders& folders);
 
@@ -59,7 +57,7 @@ public:
     // Replaces each {PH} by the next argument. Returns "{key}" for an unknown key.
     std::string GetLocalizedStr(std::string_view key, const Arguments& arguments = {}) const;
 
-    // Translates a Chinese text from the code, which is its own key. Replaces {0} to {9} by the arguments.
+    // Translates a Chinese text from the code. Replaces {0} to {9} by the arguments.
     std::string Translate(std::string_view chinese, const Arguments& arguments = {}) const;
 
     // Null if the key is unknown.

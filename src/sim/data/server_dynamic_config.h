@@ -6,7 +6,7 @@
 
 #include "engine/record/record.h"
 
-// The answer of the content server when the app starts: the current data files and the current version of the app.
+// The answer of the content server when the app starts.
 
 struct CdnFileConfig {
     std::string cdn;  // The URL of the download.

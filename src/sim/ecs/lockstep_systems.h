@@ -6,8 +6,7 @@
 
 class World;
 
-// The systems that make all units walk and fight, in fixed orders. In OnFixedUpdate, a system sees the results of the
-// systems before it. Controllers see them in the next tick.
+// Runs the systems that make units walk and fight. Controllers see the results in the next tick.
 class LockstepSystems {
 public:
     explicit LockstepSystems(Scope& match);

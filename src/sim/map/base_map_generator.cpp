@@ -9,7 +9,7 @@
 
 namespace {
 
-// The free square where a town begins is CenterWidth * GetCenterWidthMult() cells wide.
+// GenerateTerrain frees a square for the town. It is CenterWidth * GetCenterWidthMult() cells wide.
 constexpr int CenterWidth = 8;
 
 int DistanceSqr(TileIndex a, TileIndex b) {
@@ -74,7 +74,7 @@ TileMap<TileType> BaseMapGenerator::GenerateTerrain(int seed) const {
     return terrain;
 }
 
-// Cuts paths, three cells wide, between all separate lands. False if it has cut too many cells.
+// Cuts paths, three cells wide, between all separate lands. False if that took too many cuts.
 bool BaseMapGenerator::JoinIslands(TileMap<TileType>& terrain) const {
     const int width = terrain.Width();
     const TileMap<int32_t> regions =

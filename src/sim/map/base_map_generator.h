@@ -13,22 +13,21 @@ struct MapInfo {
     std::vector<TileIndex> HeadquarterIndices;
 };
 
-// Makes a land from a seed: layers of noise, the shape of the map, paths between separate parts, and a margin where
-// enemies gather.
+// Makes a land from a seed. Each subclass is a shape of the map.
 class BaseMapGenerator {
 public:
     BaseMapGenerator(const MapGeneratorConfig& config, const TerrainTable& terrains)
         : _config(config), _terrains(terrains) {}
     virtual ~BaseMapGenerator() = default;
 
-    // Returns null if joining the separate parts of the land takes too many cells, unless `anyWillDo` is set.
+    // Returns null if it takes too many cuts to join all parts of the land. Never null with `anyWillDo`.
     std::optional<MapInfo> GenerateMapWithSeed(int seed, bool anyWillDo = false) const;
 
 protected:
     int InnerWidth() const { return _config.mapWidth < 2 ? 1 : _config.mapWidth; }
     int TotalWidth() const { return InnerWidth() + 2 * _config.extendWidth; }
 
-    // Each shape overrides some of these. `terrain` has no margin yet; all other maps and positions include the margin.
+    // Each shape overrides some of these functions. `terrain` is the land without its margin.
     virtual std::vector<TileIndex> GetHeadquarterIndices() const { return {{TotalWidth() / 2, TotalWidth() / 2}}; }
     virtual int GetCenterWidthMult() const { return 1; }
     virtual void OnBaseTerrainFinished(TileMap<TileType>& /*terrain*/) const {}

@@ -5,8 +5,8 @@
 
 inline constexpr int FarAway = 999999;
 
-// Sets the distances of the tiles that can be reached from `front` without diagonal steps. Enters only tiles that
-// `canEnter` accepts and whose distance is still FarAway.
+// Sets the distances of the tiles that can be reached from `front` without diagonal steps.
+// Changes only tiles whose distance is FarAway.
 template <typename CanEnter>
 void SpreadDistances(TileMap<int>& distances, std::vector<TileIndex> front, CanEnter&& canEnter) {
     for (size_t place = 0; place < front.size(); ++place) {

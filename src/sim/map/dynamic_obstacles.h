@@ -17,7 +17,7 @@ public:
     void Add(const Owner& owner, std::function<TileIndex()> findTile);
     void Remove(const Owner& owner);
 
-    // The weights that the obstacles add at their current positions. Null if there are no obstacles on the map.
+    // The weights that the obstacles add. Null if there are no obstacles on the map.
     const TileMap<int32_t>* Recount() const;
 
 private:

@@ -69,7 +69,7 @@ private:
         return isOpen(direction) && (direction % 2 == 0 || (isOpen(direction + 1) && isOpen(direction + 7)));
     }
 
-    // The side that leads closer to the headquarters. Prefers tiles outside the lane, to keep the lane wide.
+    // Returns a side that leads closer to the headquarters, preferably to a tile outside the lane.
     int8_t SideOutwards(TileIndex tile) const {
         int8_t inwards = NotInLane;
         for (int8_t side = 0; side < 4; ++side) {
@@ -107,8 +107,7 @@ private:
         return distances;
     }
 
-    // Returns the direction of each tile. Tiles in the lane keep the lane's direction. The other tiles lead towards a
-    // smaller distance.
+    // Tiles in the lane keep the lane's direction. Other tiles lead towards a smaller distance.
     TileMap<int8_t> Directions(const TileMap<int>& distances) const {
         TileMap<int8_t> directions(_grid.Width(), -1);
         ForEachTile(_grid.Width(), [&](TileIndex tile) {
@@ -119,8 +118,7 @@ private:
         return directions;
     }
 
-    // Redirects tiles that lead to each other to the middle of the lane. Otherwise enemies would walk back and forth
-    // between two such tiles.
+    // Redirects tiles that lead to each other, or enemies would walk back and forth.
     void ResolveOpposed(TileMap<int8_t>& directions, std::vector<TileIndex> tiles, const TileMap<int>& toRoute,
                         const TileMap<int8_t>& intoRoute) const {
         const auto isNotOpposed = [&](TileIndex tile) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostTilesSearched = 200;
 constexpr int MostLand = 100;
-// Woods that do not border on the land are only taken up to this distance from the first tile, on each axis.
+// In tiles. Woods farther from the start are left out, unless they border on the land.
 constexpr int WoodsReach = 15;
 
 bool IsLand(const MapGrid& grid, TileIndex tile) {
@@ -36,7 +36,8 @@ private:
         _area.points.push_back(tile);
     }
 
-    // Calls `visit(tile, index)` for each tile that can be taken beside points[index]. `visit` may add points.
+    // Calls `visit(tile, index)` for each hidden tile beside points[index] that is not taken yet.
+    // `visit` may add points.
     template <typename Visitor>
     void ForEachBeside(Visitor&& visit) {
         for (size_t place = 0; place < _area.points.size(); ++place) {
@@ -66,8 +67,8 @@ private:
         });
     }
 
-    // Whether the tile is near the first tile, on the same side of the headquarters as the land, and no farther away
-    // from the headquarters than the land.
+    // Whether the tile is within WoodsReach of the start, and also in the rectangle from the headquarters to the
+    // farthest land.
     bool IsOnItsSide(TileIndex tile) const {
         const auto isBetween = [](int offset, int farthest) {
             return offset * farthest >= 0 && std::abs(offset) <= std::abs(farthest);
@@ -86,7 +87,7 @@ private:
         }
     }
 
-    // Takes land whose neighbours are unlocked or taken on at least three sides.
+    // Takes land whose neighbours are open or taken on at least three sides.
     void TakePockets() {
         ForEachBeside([this](TileIndex tile, size_t) {
             const auto closed = std::ranges::count_if(NeighborOffsetList4, [&](TileIndex offset) {

@@ -6,12 +6,11 @@
 
 struct ExplorationArea {
     std::vector<TileIndex> points;  // In the order in which they are uncovered.
-    int landCount = 0;              // The player pays for these tiles.
+    int landCount = 0;              // The number of tiles that the player pays for.
 };
 
-// Where explorers can enter the fog on their way to `tile`: the nearest hidden land that borders on unlocked land.
+// Where explorers enter the fog on their way to `tile`.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// Finds up to 100 tiles of hidden land around `start`. Adds the woods and waters beside this land, others on the same
-// side of the headquarters, and small pockets of land between all these tiles.
+// Finds up to 100 tiles of hidden land around `start`, then adds nearby woods, waters and small gaps.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

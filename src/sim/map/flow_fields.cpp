@@ -18,8 +18,7 @@ size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     return size_t(std::ranges::min_element(tiles, {}, distance) - tiles.begin());
 }
 
-// Returns each tile's walking distance to the headquarters that is nearest in a straight line. If no path stays on
-// tiles that are nearest to this headquarters, the path may lead to another one.
+// Returns each tile's walking distance to a headquarters, usually to the nearest one.
 TileMap<int> DistancesToTowns(const MapGrid& grid, const std::vector<TileIndex>& headquarters) {
     TileMap<int> distances(grid.Width(), FarAway);
     const auto isOpen = [&](TileIndex tile) { return !grid.enemyObstacle[tile]; };

@@ -6,7 +6,7 @@
 
 #include "sim/math/vectord.h"
 
-// The index of a building is its middle tile. A building of even width reaches one tile further to the right and up.
+// A building's index is its middle tile. With an even width, it reaches one tile further to the right and upwards.
 namespace MapAlgorithms {
 
 // Up, right, down, left. CollisionDetectHelper::EightDirections has the diagonals, too.
@@ -33,8 +33,7 @@ std::vector<TileIndex> GetItemCoveredIndexByIndex(TileIndex index, int width);
 
 std::vector<TileIndex> GetOutlineIndexesByIndex(TileIndex index, int width);
 
-// All tiles at most `rings` steps away from `index`, without `index` itself. With `includeCorner`, a step can be
-// diagonal.
+// All tiles at most `rings` steps away from `index`, without `index` itself.
 std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorner, int rings);
 
 // The tiles around an area of any shape, in the order of the area's tiles.
@@ -46,19 +45,18 @@ constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {
     return -back <= offset.x && offset.x <= reach && -back <= offset.y && offset.y <= reach;
 }
 
-// Whether the tile is on the map without its margin of `extendWidth` tiles, and at least `padding` tiles away from that
-// margin. On the left and the lower side, it must be one tile further away.
+// Whether the tile is on the map and at least `padding` tiles away from its margin.
 constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int padding) {
     const int before = extendWidth + padding, behind = mapSize - before;
+    // On the left and the lower side, the distance is one tile more.
     return before < tile.x && tile.x < behind && before < tile.y && tile.y < behind;
 }
 
-// Whether two buildings are side by side. Buildings of the same type must touch. Between buildings of different types,
-// there must be exactly one tile.
+// Two buildings of the same type are neighbours if their sides touch.
+// Buildings of different types are neighbours if there is exactly one tile between them.
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType);
 
-// Returns on which side of the first building the second one lies, as an index into NeighborOffsetList4. Returns -1 if
-// there is a gap between them.
+// The side on which the first building touches the second, as an index into NeighborOffsetList4.
 int GetNeighborBuildingDirIndex(TileIndex index0, TileIndex index1, int width0, int width1);
 
 // Whether the middle tiles of two buildings are at most `range` apart on each axis.

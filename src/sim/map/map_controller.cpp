@@ -93,7 +93,7 @@ void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
     std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
 }
 
-// Unlocks the next tiles. False if there were none, which means that the vision is complete.
+// Unlocks the next tiles that the building sees. Returns false if there are none left.
 bool MapController::OpenVision(const BuildingVision& vision) {
     bool opened = false;
     for (const TileIndex offset : TilesWithin(vision.radius)) {
@@ -160,7 +160,7 @@ bool MapController::Explore(const PackSearchPoints& pack, Fix deltaTime) {
 }
 
 void MapController::CountObstacle(TileIndex index, int width, int change) {
-    // Walkers move from corner to corner of the tiles, so the obstacle is made of the corners inside the building.
+    // Walkers move from one tile corner to the next, so only the corners inside the building become obstacles.
     ForEachTile(std::max(0, width - 1), [&](TileIndex inside) {
         const int back = (width - 1) / 2 - 1;
         const TileIndex tile = index + inside - TileIndex{back, back};
@@ -195,7 +195,8 @@ void MapController::AddToHash(StateHash& hash) const {
     const MapItemsDao& items = _items.Data();
     hash.Shared("terrain", _grid.terrain.Values());
     hash.Shared("state", _grid.state.Values());
-    hash.Shared("weights", _grid.weights[size_t(NavMap::Soldier)].Values());  // Workers have the same obstacles.
+    // The workers' weights are left out: they change together with the soldiers' weights.
+    hash.Shared("weights", _grid.weights[size_t(NavMap::Soldier)].Values());
     hash.Shared("search_tile_packs", items.search_tile_packs);
     hash.Shared("wait_unlock_tiles", items.wait_unlock_tiles);
     hash.Shared("visions", items.visions);

@@ -26,13 +26,12 @@ public:
 
     const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
 
-    // Makes the ground below a building hard to pass, or easy again. After a load, all buildings are added again.
+    // Makes the ground below a building hard to pass, or easy again. After a load, add each building again.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
     void RemoveAbandonedObstacles();  // Obstacles of the loaded save that belong to no building.
 
-    // For developers: the next tick unlocks the whole map and saves the run. Continue the run to see it. Has no effect
-    // in a match with other players.
+    // For developers: unlocks the whole map and saves the run. The screen shows it after the next load.
     void TestUnlockAll();
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

@@ -5,16 +5,16 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Asks how many tiles unlock automatically at each check.
+// Asks how many tiles unlock by themselves after each AUTO_UNLOCK_TILE_INTERVAL.
 struct AutoUnlockTileCountArg {
     int Value = 0;
 };
 struct GRAB_AUTO_UNLOCK_TILE_COUNT : EventWith<AutoUnlockTileCountArg> {};
 
-// A player starts an exploration. He pays `cost`, which is negative. Explorers may find something on the tiles.
+// A player starts an exploration.
 struct ExplorationArg {
     int64_t playerId = 0;
-    int cost = 0;
+    int cost = 0;  // The price in ink, with a minus sign.
     std::vector<TileIndex> tiles;
 };
 struct ON_EXPLORATION : EventWith<ExplorationArg> {};

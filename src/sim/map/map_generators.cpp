@@ -45,7 +45,7 @@ private:
     Cells _cells;
 };
 
-// Two wide roads from corner to corner, with a wall on both sides, and two narrow ones that cross them in the middle.
+// Two wide roads from corner to corner, and two narrow ones that cross them in the middle.
 class BigXMapGenerator : public BaseMapGenerator {
     using BaseMapGenerator::BaseMapGenerator;
 

@@ -20,14 +20,13 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
 // Workers and soldiers have different weights. The weight of a tile is the cost of a step onto it.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
-inline constexpr int16_t DefaultWeight = 1;  // Free ground, the only ground on which people can stop.
-// Below buildings. People cross it only if the way around is much longer.
+inline constexpr int16_t DefaultWeight = 1;  // Free ground, where people can stop.
+// The weight of the ground below buildings. People cross it only if the way around is much longer.
 inline constexpr int16_t ObstacleWeight = 50;
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };
 
-// The land of a match, tile by tile. Jobs may read it, because the land changes only between jobs. All functions accept
-// tiles off the map, which count as ENEMY_LAND.
+// The land of a match, tile by tile. It changes only between jobs, so jobs may read it.
 struct MapGrid {
     int Width() const { return terrain.Width(); }
 
@@ -48,28 +47,27 @@ struct MapGrid {
         return IsTerrainForBuilding(GetTerrainByIndex(tile)) ? std::max(0, productivity[tile] - 1) : 0;
     }
 
-    // Returns BlockedWeight if nobody can enter the tile. With `forNavigation`, hidden tiles and tiles of the margin
-    // are blocked, too.
+    // Returns BlockedWeight if nobody can enter the tile. `forNavigation` also blocks hidden tiles and the margin.
     int GetTileWeight(TileIndex tile, NavMap map, bool forNavigation) const {
         if (forNavigation && !(IsTileUnlocked(tile) && IsInside(tile))) return BlockedWeight;
         return weights[size_t(map)].Get(tile, BlockedWeight);
     }
 
-    // Whether people can be sent to the tile.
+    // Whether the tile is unlocked and free ground. False in the margin.
     bool IsWalkable(TileIndex tile, NavMap map) const { return GetTileWeight(tile, map, true) == DefaultWeight; }
 
     bool IsObstacleForEnemy(TileIndex tile) const { return enemyObstacle.Get(tile, false); }
 
-    // The land. Only sim/map changes it.
+    // The land. Only the code in sim/map changes these members.
     int extendWidth = 0;  // The width of the margin, where enemies gather and nothing can be built.
     TileMap<TileType> terrain;
     TileMap<uint8_t> productivity;  // 0 to 4. GetTileProductivityLevel returns the level that buildings use.
     TileMap<TileState> state;
     TileMap<uint8_t> willUnlock;  // Whether an exploration will unlock the tile.
-    TileMap<int16_t> weights[2];  // By NavMap.
+    TileMap<int16_t> weights[2];  // Indexed by NavMap.
     TileMap<uint8_t> enemyObstacle;
 
-    // The town. Only sim/building changes it.
+    // Buildings and roads. The code in sim/building keeps these three maps up to date.
     TileMap<int32_t> building;    // The tile id of the building on the tile, or -1.
     TileMap<uint8_t> coverCount;  // How many buildings reserve the tile.
     TileMap<int8_t> road;         // A RoadStateType, or -1.

@@ -27,8 +27,7 @@ struct MapItemsDao {
            search_tile_packs, wait_unlock_tiles, visions)
 };
 
-// The part of the land that changes during a match. The record's TileMaps are only updated for a save; their present
-// contents are in the MapGrid.
+// The walking weights and the unlocked tiles. The TileMaps are only filled for a save: read the MapGrid instead.
 class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);

@@ -12,15 +12,14 @@
 #include "sim/map/terrain_table.h"
 #include "sim/save/model_basic.h"
 
-// The land of a match. It comes from the run's save, from a map drawn by hand, or from the match's seed. For single
-// tiles, see MapGrid.
+// The land of a match. For single tiles, use MapGrid.
 class MapModel : public ModelBasic<MapModelDao> {
 public:
     explicit MapModel(Scope& match);
 
     using ModelBasic::IsRestored;
 
-    // The tiles that a map drawn by hand unlocks when a match begins, as indexes into MapGrid::state.Values().
+    // The tiles that a hand-made map unlocks at the start, as indexes into MapGrid::state.Values().
     const std::vector<int>& GetPredefinedUnlockList() const { return _predefinedUnlocks; }
 
     // The middle tiles of the headquarters. Several players can share one.
@@ -34,9 +33,11 @@ public:
 
     const TerrainConfig& GetTerrainInfo(TileType type) const { return _terrains[type]; }
 
-    // The natural resource of a tile, or null. The next two functions add up all tiles that a building covers.
+    // The natural resource of a tile, or null.
     const NrResourceConfig* GetNrConfigByIndex(TileIndex tile) const;
+    // How many of the tiles below a building have the resource.
     int GetLandNrResourceCount(TileIndex index, int width, std::string_view resourceKey) const;
+    // The sum of the productivity levels of the tiles below a building.
     int GetLandProductivityTotal(TileIndex index, int width) const;
 
     // Turns the tile into plain land. Its walking weights do not change.
@@ -58,7 +59,7 @@ private:
     MapGrid& _grid;
     Cues& _cues;
     TerrainTable _terrains;
-    std::array<const NrResourceConfig*, TerrainTable::Size> _resources = {};  // By terrain.
+    std::array<const NrResourceConfig*, TerrainTable::Size> _resources = {};  // Indexed by TileType.
     std::vector<int> _predefinedUnlocks;
     std::vector<std::vector<TileIndex>> _spawnGroups;
     TileMap<int> _largeTrees;  // An index into tree_replacement_tile_list plus 1, or 0.

@@ -13,13 +13,13 @@ struct TreeReplacementConfig {
 };
 std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view parameter);
 
-// ConfigId is the index of the tree's size in TREE_REPLACEMENT_CONFIG.
+// One tile of a large tree. Its ConfigId is an index into the list from ReadTreeReplacementConfigs.
 using TreeReplacementTile = MapPredefine::TreeReplacementTile;
 
 // The land as a run saves it.
 struct MapModelDao {
     TileMap<TileType> terrain_list;
-    TileMap<float> height_list;  // The heights of the trees.
+    TileMap<float> height_list;  // The heights of the hills under the woods.
     TileMap<uint8_t> productivity_list;
     std::vector<TileIndex> enemy_born_pos_list;  // The spawn groups, one after the other.
     std::vector<TileIndex> headquarter_indices;

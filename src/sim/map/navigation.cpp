@@ -78,7 +78,8 @@ std::vector<TileIndex> Navigation::GetOutlineWalkableIndexedByIndex(TileIndex in
 
 std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
     const std::vector<int>& widths, TileIndex target, const std::vector<TileIndex>& obstacles) const {
-    // A wide group covers the four tiles of Block. The search goes on with the tiles of BesideBlock.
+    // Offsets from a wide soldier's tile. Block must have room for him. BesideBlock has tiles to try for further
+    // soldiers.
     constexpr TileIndex Block[] = {{-1, 0}, {0, -1}, {-1, -1}, {0, 0}};
     constexpr TileIndex BesideBlock[] = {{0, 2},  {2, 0},  {0, -2},  {-2, 0},  {1, 2},  {2, 1},
                                          {2, -1}, {1, -2}, {-1, -2}, {-2, -1}, {-2, 1}, {-1, 2}};

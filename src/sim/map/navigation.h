@@ -18,8 +18,7 @@ class Navigation {
 public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
 
-    // A cheap path between two tiles. Crosses hidden land only if the way around is much longer. `start` may be
-    // blocked.
+    // Returns a cheap path between two tiles. Avoids hidden land.
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 
@@ -32,7 +31,7 @@ public:
     // The unit vector from a to b, by x and y alone. Zero if the points are almost equal.
     static Vector2 getDiffVector2(Vector3 a, Vector3 b);
 
-    // Paths avoid the tile that `findTile` returns. In a match, `findTile` may read only shared state.
+    // Paths avoid the tile that `findTile` returns. In a match, this must be the same tile on every device.
     void AddDynamicObstacle(const Owner& obstacle, std::function<TileIndex()> findTile) {
         _obstacles.Add(obstacle, std::move(findTile));
     }
@@ -41,13 +40,13 @@ public:
 
     std::vector<TileIndex> GetOutlineWalkableIndexedByIndex(TileIndex index, int width, NavMap map) const;
 
-    // A SoldierCell near `target` for each soldier group, but fewer if there is not enough room. `widths` are the
-    // widths of the groups. Avoids the tiles in `obstacles`.
+    // Finds a place near `target` for each soldier, or fewer if there is no room.
+    // The places are SoldierCells, not tiles.
     std::vector<TileIndex> FindSoldierPositionsInMapWithSortedWidthList(const std::vector<int>& widths,
                                                                         TileIndex target,
                                                                         const std::vector<TileIndex>& obstacles) const;
 
-    // To be called after a tile was blocked or unblocked.
+    // To be called when a tile is blocked or unblocked.
     void ForgetRegions(NavMap map) { _searches[size_t(map)].reset(); }
 
 private:
@@ -56,6 +55,6 @@ private:
     const MapGrid& _grid;
     DynamicObstacles _obstacles;
 
-    // By NavMap. Made when first needed, and only for the main thread. Earlier searches do not change the paths.
+    // Indexed by NavMap, and made when first needed. Only the main thread may search.
     mutable std::array<std::optional<PathSearch>, 2> _searches;
 };

@@ -15,7 +15,7 @@ MapGeneratorConfig FindGenerator(const Configurator& tables, int index) {
     return generator ? *generator : MapGeneratorConfig();
 }
 
-// Increases `seed` until it gives a valid land. If none of 50 more seeds does, returns the land of LastSeed.
+// Increases `seed` until it gives a valid land, or gives up and takes LastSeed.
 MapInfo GenerateMap(const BaseMapGenerator& generator, int& seed) {
     constexpr int MoreSeeds = 50, LastSeed = 397;
     for (const int last = seed + MoreSeeds;; ++seed) {
@@ -40,7 +40,7 @@ void SpreadCells(const MapInfo& info, MapModelDao& map) {
     }
 }
 
-// Hides things for explorers on random tiles, but not within FromCenter tiles of the map's middle row or middle column.
+// Hides things for explorers on random tiles, but not near the middle row or column.
 void HideExploreEvents(MapModelDao& map, SeededRandom& random) {
     constexpr int MostTries = 500, FromCenter = 14;
     const int inner = map.map_width - 2 * map.extend_width, middle = map.map_width / 2;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The influence of the grid point (x, y) on a position: a random gradient, multiplied by the offset from the point.
+// A random gradient at the grid point (x, y), multiplied by the offset from the point.
 Fix Pull(int32_t x, int32_t y, Fix toX, Fix toY) {
     constexpr TileIndex Directions[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     uint32_t hash = uint32_t(x) * 0x9E3779B1 ^ uint32_t(y) * 0x85EBCA77;

@@ -32,7 +32,7 @@ std::vector<TileIndex> PathSearch::Find(TileIndex start, TileIndex end, Costs co
     return WalkBack(start, end);
 }
 
-// Compares the end's region with the start's neighbours, because a walker can leave a closed tile, but not enter it.
+// Checks the start's neighbours, because a walker may start on a closed tile.
 bool PathSearch::CanReach(TileIndex start, TileIndex end) const {
     const int region = _regions.Get(end, 0);
     const auto leadsToEnd = [&](TileIndex offset) { return _regions.Get(start + offset, 0) == region; };
@@ -52,7 +52,7 @@ void PathSearch::Search(TileIndex start, TileIndex end, Costs costs) {
     };
     const uint8_t search = _search;
     if (_foundBy[start + Rim] != Closed) _foundBy[start + Rim] = search;
-    int sides[4];  // The distances to the four neighbours in the array of _foundBy.
+    int sides[4];  // The offsets in _foundBy from a tile to its four neighbours.
     std::ranges::transform(SearchOffsets, sides, [&](TileIndex offset) { return _foundBy.PlaceOf(offset); });
     enter(start, 0);
     for (;;) {

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <list>
 
-// Returns the value with the lowest priority first, and the newest value if priorities are equal. The game does not use
-// this class yet.
+// Returns the value with the lowest priority first. Not used yet.
 template <typename T>
 class PriorityQueue {
 public:

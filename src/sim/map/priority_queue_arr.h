@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-// Returns the value with the lowest priority first. The order of equal priorities affects the paths that are found.
+// Returns the value with the lowest priority first. The order of equal priorities affects paths.
 template <typename T>
 class PriorityQueueArr {
 public:

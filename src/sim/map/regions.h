@@ -3,8 +3,7 @@
 #include "sim/map/map_algorithms.h"
 #include "sim/map/tile_map.h"
 
-// Numbers the connected regions of a map from 1, in the order of their first tiles. Diagonal neighbours do not connect.
-// Tiles that are not open have 0.
+// Numbers the connected regions of a map from 1. Tiles that are not open have 0.
 template <typename IsOpen>
 TileMap<int32_t> NumberRegions(int width, IsOpen&& isOpen) {
     TileMap<int32_t> regions(width);

@@ -8,8 +8,8 @@ class Woods {
 public:
     Woods(const TileMap<TileType>& terrain, SeededRandom& random);
 
-    // Sets the trees' heights, from 0 to 5.5. Trees at the edge of a wood get 0. Each tree farther in adds a random
-    // step, which can be negative, to the height of its outer neighbour.
+    // Sets the trees' heights, from 0 to 5.5. Trees at the edge of a wood get 0.
+    // From there inwards, the heights change by random steps.
     void Grow(Fix leastStep, Fix mostStep);
 
     // Replaces some trees in dense woods by large trees.
@@ -23,6 +23,6 @@ private:
 
     const TileMap<TileType>& _terrain;
     SeededRandom& _random;
-    TileMap<int> _heights;  // Integers, because the next random numbers depend on them.
+    TileMap<int> _heights;  // Integers, so that every device grows the same woods.
     TileMap<uint8_t> _replaced;
 };

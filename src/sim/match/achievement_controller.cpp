@@ -26,7 +26,7 @@ void AchievementModel::RecordTaskProgress(std::string_view key, int delta) {
     MarkDirtyData();
 }
 
-// Does not save an empty record. Otherwise LoadRun would miss this document in older runs, and refuse them.
+// Does not save an empty record. Otherwise, runs of older versions could not be loaded.
 void AchievementModel::OnSyncSave() {
     if (!_dao.achievement_records.empty() || !_dao.task_records.empty()) ModelBasic::OnSyncSave();
 }

@@ -16,7 +16,7 @@ struct AchievementModelDao {
     RECORD(AchievementModelDao, achievement_records, task_records)
 };
 
-// What the local player has done in this run for the achievements and tasks of his account.
+// The local player's progress in this run, for the achievements and tasks of his account.
 class AchievementModel : public ModelBasic<AchievementModelDao> {
 public:
     explicit AchievementModel(Scope& match) : ModelBasic(match, "save.json", "achievement_model") {}
@@ -28,7 +28,7 @@ private:
     void OnSyncSave() override;
 };
 
-// Counts what AchievementModel records. Not hashed, because each peer only has the counts of its own player.
+// Adds the local player's progress to the AchievementModel.
 class AchievementController : public ControllerBasic {
 public:
     explicit AchievementController(Scope& match);

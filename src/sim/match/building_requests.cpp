@@ -87,8 +87,7 @@ bool BuildingRequests::AddWalls(const BuildingConfig& config, const std::vector<
     return OrderBuildings(AddBuildingList{.configId = config.id, .indexList = tiles}, config, int(tiles.size()));
 }
 
-// Callers must check the player's stock and grants first. Only this device knows them, so the tick can't refuse the
-// order.
+// Does not check whether the player can pay. Callers must do that first.
 template <typename Command>
 bool BuildingRequests::OrderBuildings(Command command, const BuildingConfig& config, int count) {
     const int free = std::clamp(CountFreeBuildings(config), 0, count);
@@ -154,8 +153,6 @@ bool BuildingRequests::SendUpgrades(const std::vector<TileIndex>& buildings) {
     return _orders.Send(UpgradeBuildingList{.indexList = buildings}, {*cost, int(buildings.size())});
 }
 
-// Keeps the first building even if it is too expensive, so that UpgradeBuildings can give the reason. Ignores missing
-// research.
 std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex index) const {
     const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) return {};
@@ -164,6 +161,7 @@ std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex ind
         const BuildingDao* other = _buildings.GetBuildingDaoByIndex(tile);
         return !IsOwn(other) || other->damaged || other->building_state != BuildingStateType::BUILD_FINISHED;
     });
+    // Keeps one building even if it is too expensive: UpgradeBuildings then gives the reason.
     while (list.size() > 1 && !CanPayForUpgrades(*building, int(list.size()))) list.pop_back();
     return list;
 }

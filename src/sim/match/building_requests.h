@@ -30,30 +30,30 @@ enum class BuildingUpgradeFailedReason : int {
 
 enum class BuildingAvailability : int { Available = 0, LacksStock = -1, LacksProduction = -2, NotResearched = -3 };
 
-// The local player's requests for his town. Valid requests are sent as commands. Invalid requests return false, and
-// most of them show a hint.
+// The local player's requests for his town. Invalid requests return false and send nothing.
 class BuildingRequests {
 public:
     explicit BuildingRequests(Scope& match);
 
     bool AddBuilding(const BuildingConfig& config, TileIndex index);
     bool AddWalls(const BuildingConfig& config, const std::vector<TileIndex>& tiles);
-    bool UpgradeBuildings(const std::vector<TileIndex>& buildings);  // All of the same kind.
+    bool UpgradeBuildings(const std::vector<TileIndex>& buildings);  // They must be of the same kind and level.
     bool RepairBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveBuildings(const std::vector<TileIndex>& buildings);
     bool RemoveNaturalResource(TileIndex index);
 
-    // How many more buildings of this kind the player can order, besides all that he has ordered. -1: no limit.
+    // How many more buildings of this kind the player can order. -1: no limit.
     int GetBuildingLeftCount(const BuildingConfig& config) const;
 
     int CountFreeBuildings(const BuildingConfig& config) const;
 
-    // Whether the player has this tower in stock. True for buildings that are not among his towers.
+    // False if the building is one of the player's towers and out of stock.
     bool HasTowerInStock(const BuildingConfig& config) const;
 
-    // Whether the player may build one more, and can pay for it in addition to the orders that he has sent.
+    // Whether the player may build one more, and can pay for it.
     bool IsBuildingCanBuildDetailed(const BuildingConfig& config) const;
-    BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;  // Ignores free buildings.
+    // Checks the full price, even if the player has a free building of this kind.
+    BuildingAvailability IsBuildingCanBuildSimplified(const BuildingConfig& config) const;
 
     // The resources that are missing to order `count` buildings at once. Free buildings cost nothing.
     ResourceShortage GetShortage(const BuildingConfig& config, int count = 1) const;
@@ -62,9 +62,7 @@ public:
     BuildingUpgradeFailedReason CheckCanBuildingUpgradeReason(TileIndex building, int count = 1) const;
     bool CanHeadquarterLevelUp() const;
 
-    // Lists the building and those of its kind that are connected with it, for one request. Leaves out other players'
-    // buildings. For upgrades and repairs, also leaves out buildings in a wrong state, and those that the player can't
-    // pay for. The first upgrade stays even if it is too expensive.
+    // These return the buildings for one request, chosen from `building` and connected ones of its kind.
     std::vector<TileIndex> GetUpgradeAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRepairAllBuildingList(TileIndex building) const;
     std::vector<TileIndex> GetRemoveAllBuildingList(TileIndex building) const;
@@ -72,7 +70,7 @@ public:
     // Whether to ask the player to confirm the upgrade. Shows a hint if the headquarters must wait for other players.
     bool AskUpgradeBuilding(TileIndex building);
 
-    // The buildings whose repair the player is asked to confirm. Shows a hint if there are none.
+    // Like GetRepairAllBuildingList, but shows a hint if the list is empty.
     std::vector<TileIndex> AskRepairAllBuildings(TileIndex building);
 
 private:

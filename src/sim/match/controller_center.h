@@ -16,7 +16,7 @@ class SoldierController;
 struct BuildingConfig;
 struct BuildingDao;
 
-// Executes the players' commands for their towns. Each device pays for its own player's commands only.
+// Executes the players' orders for their towns. Each device takes resources only from its own player.
 class ControllerCenter : public ControllerBasic {
 public:
     explicit ControllerCenter(Scope& match);
@@ -34,7 +34,7 @@ private:
     using Order = void (ControllerCenter::*)(int64_t playerId, BuildingDao& building);
     void CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings);
     void Refuse(int64_t playerId, const char* reason);
-    void RefuseBuilding(const BuildingConfig& config, TileIndex index);  // For the local player.
+    void RefuseBuilding(const BuildingConfig& config, TileIndex index);
 
     const MatchTables& _tables;
     const Localization& _texts;

@@ -82,7 +82,7 @@ void Exploration::TriggerExploreEvent(const std::vector<TileIndex>& tiles, bool 
     } else if (!isSelf) {
         return;
     } else if (event->type == ExploreEventType::ResReward) {
-        // The low bits have already chosen the event. If they were used again, some amounts would never occur.
+        // `seed` has already chosen the event. If it chose the amount, too, some amounts might never occur.
         const int amountSeed = RandomHelper::Next(seed) >> 8;
         const int count = RandomHelper::RandomInt(NumberOf(event->param2), NumberOf(event->param3), amountSeed);
         _stock.OnMakeResourceModification({{event->param1, count}});

@@ -11,17 +11,17 @@ class EnemySpawnerSystem;
 // A cue: what the local player has found in the fog.
 struct ON_EXPLORE_REWARD : EventWith<ResourceKeyPair> {};
 
-// Players pay ink to explore the fog. On free maps, this can also bring resources, an explore point or enemies.
+// Players pay ink to explore the fog, and may find resources or enemies there.
 class Exploration : public ControllerBasic {
 public:
     explicit Exploration(Scope& match);
 
-    // What the local player can explore if he points at a hidden tile. GetOffer returns null if no ground leads into
-    // the fog there.
+    // What the local player can explore if he points at a hidden tile.
     struct Offer {
         std::vector<TileIndex> points;
-        int cost = 0;  // In ink. Negative.
+        int cost = 0;  // The price in ink, with a minus sign.
     };
+    // Null if the fog near `tile` can't be entered from explored land.
     std::optional<Offer> GetOffer(TileIndex tile) const;
     bool Explore(const Offer& offer) const;  // False if the player can't pay or the order can't be sent.
 

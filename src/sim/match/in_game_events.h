@@ -14,7 +14,7 @@ class EnemyModel;
 
 // The properties of the match that are sent with each event of InGameEvents.
 struct InGameProperties {
-    int map_id = 0;  // The id of the map generator.
+    int map_id = 0;  // The index of the map generator.
     int map_seed = 0;
     int wave_count = 0;
     int game_mode = 0;  // 0: alone, 1: endless run, 2: battle, 3: cooperative.
@@ -24,7 +24,7 @@ struct InGameProperties {
     RECORD(InGameProperties, map_id, map_seed, wave_count, game_mode, ink_pro_total, ink_pro_training, difficulty)
 };
 
-// A cue: an analytics event with its own properties as JSON.
+// A cue: an analytics event. `Args` contains the properties of this kind of event, as JSON.
 struct TrackInGameEventArg {
     std::string EventKey;
     std::string Args;
@@ -37,7 +37,7 @@ class InGameEvents : public ControllerBasic {
 public:
     explicit InGameEvents(Scope& match);
 
-    // `args` is a record.
+    // `args` is sent as JSON, so its type needs a RECORD.
     template <typename Args>
     void Track(const char* eventKey, const Args& args) {
         if (!_setup.lesson.inLesson)

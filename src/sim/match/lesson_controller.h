@@ -8,7 +8,7 @@ struct SetBuildDurationRate;
 struct SetSoldierGroupLevel;
 struct SpawnEnemies;
 
-// Executes the commands of a lesson's steps. Ignores them unless the match has a guide and only one player.
+// Executes the commands of a lesson's steps. Ignores them in matches without a guide.
 class LessonController : public ControllerBasic {
 public:
     explicit LessonController(Scope& match);

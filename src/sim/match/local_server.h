@@ -5,7 +5,7 @@
 #include "sim/commands/room_link.h"
 #include "sim/match/match_record.h"
 
-// Makes the frames of a match with one player, ten per second.
+// Makes the frames of a match that is not played in a room, ten per second.
 class LocalServer : public RoomLink {
 public:
     LocalServer() = default;
@@ -13,8 +13,7 @@ public:
     // Plays a record and ignores all commands meanwhile. Then continues from the end of the record.
     explicit LocalServer(const MatchRecord& record) : _recorded(record.frames), _recordedCount(record.frameCount) {}
 
-    // Runs `action` before each frame is made. Unless a record is playing, the frame contains the commands that
-    // `action` sends.
+    // Runs `action` before each frame is made, so that it can add commands.
     void BeforeEachFrame(std::function<void(int frame)> action) { _beforeFrame = std::move(action); }
 
     bool IsPlayBack() const override { return _nextFrame < _recordedCount; }

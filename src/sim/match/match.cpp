@@ -108,7 +108,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<World>(Need<JobWorkers>());
     Make<EntitiesModel>(*this);
 
-    // The parts of the match, folder by folder.
+    // The parts of the match, folder by folder. Each can use the parts before it.
     Make<MapGrid>();
     Make<MapModel>(*this);
     Add<MapController>(TickPlace::Map);
@@ -117,7 +117,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
 
     Make<LockstepSystems>(*this);
 
-    // Created before the rest of its folder, because BuildingModel asks it for the tags of saved towers.
+    // SoldierModel is created before BuildingModel, which asks it for the tags of saved towers.
     Make<SoldierModel>(*this);
     Make<BuildingModel>(*this);
     Make<ResourceModel>(*this);

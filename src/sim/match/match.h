@@ -5,8 +5,7 @@
 #include "sim/match/match_record.h"
 #include "sim/match/tick_place.h"
 
-// One match, as the scope of its models and controllers. The constructor creates them in order: each can use the ones
-// before it, and the objects of the app.
+// One match, as the scope of its models and controllers:
 //
 //     Match match(app, setup, room);
 //     match.Start();
@@ -16,21 +15,22 @@
 //     }
 class Match : public Scope {
 public:
-    // Continues the run in `save`, if it has one. Lessons ignore it and start anew. Throws if the save is invalid.
+    // Continues the run in `save`, if it has one. Lessons always start anew. Throws if the save is invalid.
     Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save = {});
 
-    // Creates a controller. Controllers start in the order of these calls, and tick in the order of their places.
+    // Creates a controller. `place` decides when it ticks. Controllers with the same place tick in order of creation.
     template <typename Controller>
     Controller& Add(TickPlace place = TickPlace::Others);
 
     void Start();
 
-    // To be called for each rendered frame. Runs a tick for each frame that has arrived, up to `mostTicks`.
+    // Runs a tick for each frame that has arrived, up to `mostTicks`.
     void Update(double realSeconds, int mostTicks = MaxPlayingSpeed);
     static constexpr int MaxPlayingSpeed = 20;
 
-    // The hash of the state after the last tick. The dump contains all hashed values, one per line.
+    // The hash of the state after the last tick.
     StateHash Hash() const;
+    // All hashed values, one per line.
     std::string Dump() const;
 
     const RunSave& Save();
@@ -50,7 +50,7 @@ private:
     size_t _beforeListeners = 0;  // The number of controllers that tick before ON_FIXED_UPDATE.
     MatchRecord _record;
     bool _isPlayBack = false;
-    int _startSecond = 0;  // The match time at the beginning. Not 0 in a continued run.
+    int _startSecond = 0;  // The match time when this Match was created.
 };
 
 template <typename Controller>

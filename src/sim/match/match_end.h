@@ -10,8 +10,7 @@
 class Cues;
 class DataUtil;
 
-// Ends the match, once: raises ON_GAME_OVER and stops saving. In a lesson, it only raises the cue SET_GAME_OVER, and
-// leaves the rest to the lesson.
+// Ends the match: raises ON_GAME_OVER and stops saving. In a lesson, it only raises the cue SET_GAME_OVER.
 class MatchEnd : public ControllerBasic {
 public:
     explicit MatchEnd(Scope& match);
@@ -19,17 +18,16 @@ public:
     bool IsGameOver() const { return _isOver; }
     bool IsGameWin() const { return _win; }
 
-    // The current scores. After the end of the match: the scores at that time, because a match with other players
-    // continues.
+    // The current scores, or those at the end of the match.
     MatchScores Scores() const { return _isOver ? _scores : CountScores(); }
     Fix Time() const { return _isOver ? _scores.time : _timer.CurrentTime(); }
     const std::vector<DamageRecordDao>& DamageRecords() const {
         return _isOver ? _damage : _army.Data().damage_record_list;
     }
 
-    // Whether a lost run can be tried again. OnGameOverFileBack then replaces the save by the backup, and returns the
-    // setup for continuing the run.
+    // Whether a lost run can be tried again from its backup.
     Task<bool> CanTryAgain() const;
+    // Replaces the save by the backup, and returns the setup for continuing the run.
     Task<MatchSetup> OnGameOverFileBack() const;
 
     void AddToHash(StateHash& hash) const override;

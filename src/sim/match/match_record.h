@@ -10,19 +10,18 @@ struct MatchRecord {
     RunSave save;                   // The state at the beginning of the match.
     std::vector<FrameData> frames;  // Only the frames that Add keeps.
     int frameCount = 0;             // The number of all frames that have run.
-    int seconds = -1;               // The match time until now or until the match's end. -1 in older records.
-    std::vector<SavingMessageInfo> ownCommands;  // For battles: see BattleHistory.
+    int seconds = -1;               // The match time in this record, up to the match's end. -1 in older records.
+    std::vector<SavingMessageInfo> ownCommands;  // The commands for the player's own town in a battle.
     RECORD(MatchRecord, rules, setup, save, frames, frameCount, seconds, ownCommands)
 
-    // Counts a frame that has run. Stores it only if it is the first frame, has commands, or has another step than the
-    // last stored frame.
+    // Counts a frame that has run. Stores the frame only if it has commands or a new time step.
     void Add(FrameData frame);
 
-    // ToText returns one long line, for copy and paste. FromText throws if the text is not a valid record.
+    // Returns one long line, for copy and paste.
     std::string ToText() const;
+    // Throws if the text is not a valid record.
     static MatchRecord FromText(std::string_view text);
 
-    // Reads only the rules, because the rest of another version's record may be unreadable. Empty for older records
-    // without rules.
+    // Reads only the rules, because the rest of another version's record may be unreadable. Empty for older records.
     static std::string RulesOf(std::string_view text);
 };

@@ -5,10 +5,10 @@
 
 class Scope;
 
-// Changes that only developers can make. They do nothing in a match with other players, and records don't contain them.
+// Changes by developers. Records don't contain them, and matches with other players ignore them.
 namespace MatchTrials {
 
-// Removes or adds a natural resource. New resources need plain land. False if the tile can't be changed.
+// These return false if the tile can't be changed. New resources need plain land.
 bool RemoveResource(Scope& match, TileIndex tile);
 bool AddResource(Scope& match, TileIndex tile, TileType resource);
 

@@ -10,7 +10,7 @@
 // Identifies the rules in the code. The build computes it from the sources.
 extern const std::string_view MatchVersion;
 
-// Identifies all rules of a match. Games with different rules can't play together or replay each other's records.
+// Games with different rules can't play together or replay each other's records.
 inline std::string MatchRules(const Configurator& tables) {
     return fmt::format("{}:{}", MatchVersion, tables.Digest());
 }

@@ -20,8 +20,7 @@ class RoomLink;
 class RunSaver;
 class StateHash;
 
-// Values that screens save with the run, by key, such as the camera's position. No rule reads them. To read them, use
-// DataUtil.
+// Values that screens save with the run. They do not affect the match. To read them, use DataUtil.
 class RunNotes {
 public:
     explicit RunNotes(DataUtil& store) : _store(store) {}
@@ -34,7 +33,7 @@ private:
     DataUtil& _store;
 };
 
-// The screens' access to a match, between the ticks. Screens change the match only through the calls below.
+// The screens' access to a match, between the ticks:
 //
 //     const auto& town = match.Read<BuildingModel>();
 //     match.Requests().AddBuilding(config, tile);
@@ -42,13 +41,13 @@ class MatchView {
 public:
     explicit MatchView(Match& match);
 
-    // Returns a model, a controller or the setup, but not the match's buses: screens get its cues on the scene's bus.
+    // Returns a model, a controller or the setup of the match. To receive its cues, listen on the scene's bus.
     template <typename T>
     requires(!std::same_as<T, EventBus> && !std::same_as<T, Cues>) const T& Read() const { return _match.Need<T>(); }
     std::string GetMapCustomArgByKey(std::string_view key) const;
     StateHash Hash() const;
 
-    // The local player's orders. See Commands for Send and Tell, and for when orders take effect.
+    // The local player's orders. They may take effect in a later tick. See Commands for Send and Tell.
     BuildingRequests& Requests() { return _requests; }
     LevelUpRequests& LevelUps() { return _levelUps; }
     template <typename Command>
@@ -65,12 +64,11 @@ public:
 
     RunNotes& Notes() { return _notes; }
 
-    // Completes when the current state of the run is on the disk. Fails if it can't be written. Does nothing before the
-    // start, after the end, in a lesson and online.
+    // Completes when the run is on the disk. Fails if it can't be written. Does nothing before the start, after the
+    // end, online, in lessons and in replays.
     Task<> SaveRun() const;
 
-    // These change how far the next tick advances the match time: see GameTimer. While a record plays, speed and pause
-    // change how fast the ticks follow each other.
+    // These change the speed of the match. See GameTimer.
     void SetTimeScale(int timeScale);
     void LockPause(bool forBuilding = false);
     void UnlockPause();
@@ -81,11 +79,11 @@ public:
     // Runs no more ticks on this device and sends nothing more. The other players of a room continue.
     void Stop();
 
-    // While a script or a record plays the match, it runs as it would without a screen: pause locks have no effect.
+    // While a script or a record plays the match, pause locks have no effect.
     void SetScripted(bool scripted) { _isScripted = scripted; }
     bool IsScripted() const { return _isScripted || IsPlayBack(); }
 
-    // Whether a record is playing. The player only watches, and his orders are ignored. After its end, he can play on.
+    // Whether a record is playing. The player's orders are ignored meanwhile.
     bool IsPlayBack() const;
 
 private:

@@ -37,7 +37,7 @@ bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::stri
     return SendGift(GiveResource{.targetPlayerId = targetPlayerId, .key = key, .count = count}, key, count);
 }
 
-// Gifts must be in stock. The overdraft does not count.
+// Refuses gifts that are not in stock. Players can't give away their overdraft.
 template <typename Command>
 bool ResourceExchange::SendGift(Command gift, const std::string& key, int count) const {
     std::optional<HintArg> whyNot = WhyNotGive(gift.targetPlayerId);

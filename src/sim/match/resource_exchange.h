@@ -24,19 +24,18 @@ struct AskForResourceRecord {
     RECORD(AskForResourceRecord, PlayerId, Key, Count, StartTime, PlayerState)
 };
 
-// A cue for the player who asked: another player refuses.
+// A cue for the player who asked for resources: `playerId` has refused.
 struct RefusedRequestArg {
     int64_t playerId = 0;
 };
 struct ON_RESOURCE_REQUEST_REFUSED : EventWith<RefusedRequestArg> {};
 
-// Players of a cooperative match ask each other for resources and give them. Absent players get nothing.
+// Players of a cooperative match ask each other for resources and give them.
 class ResourceExchange : public ControllerBasic {
 public:
     explicit ResourceExchange(Scope& match);
 
-    // The local player asks, answers, or gives without a request. Invalid calls show a hint and send nothing. The last
-    // two functions return whether they have sent something.
+    // If the player can't ask, reply or give now, these show a hint and send nothing.
     void InputAskForResource(const std::string& key, int count) const;
     bool InputReplyAskForResource(int64_t targetPlayerId, bool give) const;
     bool InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const;
@@ -70,7 +69,7 @@ private:
     const GameTimer& _timer;
     const Configurator& _configurator;
     ResourceController& _resources;
-    const OnlinePlayerInfoManager* const _players;  // Null in a match without other players.
+    const OnlinePlayerInfoManager* const _players;  // Null in GameMode::Alone.
     std::optional<AskForResourceRecord> _request;
     std::map<int64_t, Fix> _lastAskTimes;  // By player.
 };

@@ -56,7 +56,7 @@ Task<bool> RunSaver::SaveWhileAsked() {
         } catch (const std::exception& error) {
             LogError("The run is not saved: {}", error.what());
             _cues.Tell<SHOW_HINT>({"城镇未能保存，请检查磁盘空间"});
-            _backupAsked |= withBackup;  // The next save writes the backup, too.
+            _backupAsked |= withBackup;  // If a backup was due, the next save writes it.
             isSaved = false;
         }
     }

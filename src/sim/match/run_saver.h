@@ -6,20 +6,19 @@
 
 class Cues;
 
-// Saves the running match: soon after its start, every 20 s of match time, and on request. The main thread only copies
-// the state, and a worker writes it.
+// Saves the running match soon after its start, every 20 s of match time, and on request.
 class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
 
-    // Completes when the current state of the match is on the disk. False if that has failed; a hint then tells the
-    // player.
+    // Completes when the current state of the match is on the disk. False if it can't be written. Does nothing after
+    // StopSaving.
     Task<bool> OnSaveDocuments();
 
-    // To be called when the match is over. The run can still be tried again from its backup.
+    // To be called when the match is over. Keeps the save and the backup.
     void StopSaving() { _isOver = true; }
 
-    // To be called when the whole run is over, not only the match. Deletes the save and the backup.
+    // Deletes the save and the backup, and stops saving.
     Task<> OnGameOverDeleteDocument();
 
 private:

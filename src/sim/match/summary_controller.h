@@ -4,8 +4,7 @@
 
 class Cues;
 
-// A cue on free maps, after the first wave and at the end of the match. The next match of this difficulty and level
-// then gets another map.
+// A cue: the player has used up his free map. His next match of the same difficulty and level gets another map.
 struct FreeMapArg {
     int difficulty = 0;
     int difficultyLevel = 0;

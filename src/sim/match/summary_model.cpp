@@ -70,7 +70,7 @@ SummaryModel::SummaryModel(Scope& match) : ModelBasic(match, File, Key), _timer(
 }
 
 void SummaryModel::OnSyncSave() {
-    if (_dao.time_ticks != _timer.CurrentTime()) {  // Otherwise, the match has not advanced since the last save.
+    if (_dao.time_ticks != _timer.CurrentTime()) {  // Only if the match has advanced.
         _dao.time_ticks = _timer.CurrentTime();
         _dao.last_play_time_stamp = NowInUnixSeconds();
         MarkDirtyData();

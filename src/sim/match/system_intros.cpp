@@ -29,8 +29,7 @@ void SystemIntroModel::SetTriggered(std::string_view key) {
     MarkDirtyData();
 }
 
-// Does not save an empty record. LoadRun requires every document that a model saves, and older runs do not have this
-// one.
+// Does not save an empty record, because LoadRun would then refuse older runs.
 void SystemIntroModel::OnSyncSave() {
     if (!_dao.triggerdSystemList.empty()) ModelBasic::OnSyncSave();
 }
@@ -52,8 +51,7 @@ SystemIntroController::SystemIntroController(Scope& match)
     ListenEvent<ON_ENEMY_GENERATE_ALERT>([this] { Detect(EnemyAttackAlert); });
 }
 
-// Raises the introductions that wait for this type of event and for this subject. Without a subject, raises all that
-// wait for this type.
+// Raises the introductions that wait for this event. An empty `subject` matches all.
 void SystemIntroController::Detect(SystemDetectTriggerType type, std::string_view subject) {
     for (const SystemDetectConfig& moment : _model.Moments()) {
         if (moment.trigger_type == type && (subject.empty() || std::ranges::count(moment.param, subject) > 0))

@@ -17,11 +17,11 @@ struct SystemIntroArg {
 };
 struct ON_SYSTEM_INTRO_RAISED : EventWith<SystemIntroArg> {};
 
-// Enemies will come soon.
+// Enemies will come soon. Only tests raise this event.
 struct ON_ENEMY_GENERATE_ALERT : EventWithout {};
 
 struct SystemIntroModelDao {
-    std::vector<std::string> triggerdSystemList;  // In the order in which they were raised.
+    std::vector<std::string> triggerdSystemList;  // The keys of the raised introductions, the oldest first.
     RECORD(SystemIntroModelDao, triggerdSystemList)
 };
 
@@ -30,7 +30,7 @@ class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
 public:
     explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
 
-    // Sets the introductions and the events that raise them.
+    // Sets the introductions and the events that raise them. Only tests call this: the game has no introductions.
     void Supply(std::vector<SystemIntroConfig> intros, std::vector<SystemDetectConfig> moments);
 
     const SystemIntroConfig* GetSystemIntroConfigByKey(std::string_view key) const;  // Null for an unknown key.
@@ -46,7 +46,7 @@ private:
     std::vector<SystemDetectConfig> _moments;
 };
 
-// Raises each introduction once, at its event.
+// Raises each introduction when its event happens for the first time.
 class SystemIntroController : public ControllerBasic {
 public:
     explicit SystemIntroController(Scope& match);

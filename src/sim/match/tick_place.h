@@ -1,6 +1,6 @@
 #pragma once
 
-// The order in which a tick calls the controllers. Within a place, it is the order in which they were added.
+// The order in which a tick calls the controllers.
 enum class TickPlace {
     Buildings,
     Map,
@@ -13,6 +13,6 @@ enum class TickPlace {
     Summary,
     Environment,
     SystemIntro,
-    Others,          // The order does not matter. ON_FIXED_UPDATE is raised afterwards.
+    Others,          // All other controllers. ON_FIXED_UPDATE is raised after them.
     AfterListeners,  // After all listeners of ON_FIXED_UPDATE.
 };

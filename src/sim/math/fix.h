@@ -10,8 +10,8 @@
 
 #include "engine/record/record.h"
 
-// The simulation's fixed-point number: a signed 64-bit integer with 32 fraction bits. Each operation gives the same
-// bits on every device. Division is an approximation (relative error about 10^-5). Sums and products wrap.
+// A signed 64-bit number with 32 fraction bits. It gives the same results on every device. Division is only accurate to
+// about 10^-5. Sums and products wrap on overflow.
 class Fix {
 public:
     static const Fix Zero, One, Half;
@@ -31,12 +31,11 @@ public:
 
     constexpr int64_t Raw() const { return _raw; }
 
-    // Rounds towards zero after adding Epsilon to the magnitude, so that a quotient just below 3 becomes 3.
+    // Adds 0.00001 to the magnitude, then rounds towards zero. So an inaccurate 2.999999 becomes 3.
     constexpr explicit operator int64_t() const;
     constexpr explicit operator int32_t() const { return int32_t(int64_t(*this)); }
 
-    // For values that are only shown or stored, and for preparing tables. Rules that run in ticks compute with Fix
-    // instead.
+    // Only for values that are shown or stored, and for preparing tables.
     explicit operator double() const { return double(_raw) * 0x1p-32; }
     explicit operator float() const { return float(_raw) * 0x1p-32f; }
 
@@ -152,7 +151,7 @@ constexpr Fix::operator int64_t() const {
     return (_raw - Epsilon._raw + 0xFFFFFFFF) >> 32;
 }
 
-// The costly half of a division, for several divisions by the same number. a / FixDivisor(b) equals a / b exactly.
+// For several divisions by the same number. a / FixDivisor(b) equals a / b exactly.
 class FixDivisor {
 public:
     constexpr explicit FixDivisor(Fix divisor) : _sign(divisor.Raw() >> 63) {
@@ -168,7 +167,7 @@ public:
 
 private:
     int64_t _sign;    // -1 for a negative divisor, otherwise 0.
-    Fix _reciprocal;  // 1 / (the divisor's mantissa), as a Q30.
+    Fix _reciprocal;  // 1 / (1 + the divisor's Mantissa), as a Q30.
     int _offset = 0;
 };
 

@@ -34,8 +34,8 @@ const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
 }
 
-// Draws `count` different items, or fewer if all other weights are 0. If the list has at most `count` items, returns it
-// unchanged. `next` returns random numbers.
+// Draws `count` different items, or fewer if the other weights are 0. A list of at most `count` items is returned
+// unchanged.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {
     if (count >= items.size()) return items;
@@ -49,7 +49,8 @@ std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t coun
     return chosen;
 }
 
-// Like WeightedRandomSelectNoDuplicate, but can draw an item more than once.
+// Like WeightedRandomSelectNoDuplicate, but can draw an item more than once. It, too, returns a list of at most `count`
+// items unchanged.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items, size_t count, Weight&& weight,
                                                      Random&& next) {
@@ -61,11 +62,11 @@ std::vector<T> WeightedRandomSelectContainsDuplicate(const std::vector<T>& items
     return chosen;
 }
 
-// Evaluates a condition such as 1&(2|3); & binds tighter than |. `holds` evaluates a number.
+// Evaluates a condition such as 1&(2|3), where & binds tighter than |. `holds` returns whether a number is true.
 bool ParseLogicalExpression(std::string_view condition, const std::function<bool(int)>& holds);
 
-// The index of the first entry >= `item` in an ascending list, or the last index if all entries are less (-1 for an
-// empty list). `compare(entry, item)` is positive if `entry` is less than `item`.
+// The index of the first entry >= `item`, or else the last index. -1 for an empty list. `compare(entry, item)` is
+// positive if `entry` is less than `item`.
 template <typename T, typename Compare>
 int BinarySearchBiggerOrEqual(const std::vector<T>& list, const T& item, Compare&& compare) {
     const auto found = std::ranges::partition_point(list, [&](const T& entry) { return compare(entry, item) > 0; });
@@ -81,12 +82,12 @@ constexpr bool XYInDistance(TileIndex a, TileIndex b, int distance) {
     return InRange(a.x - b.x, -distance, distance) && InRange(a.y - b.y, -distance, distance);
 }
 
-// Maps `value` linearly from the range a to b to the range c to d, and clamps it there. For display only.
+// Maps `value` linearly from the range a to b to the range c to d, and clamps it there.
 constexpr float Remap(float value, float a, float b, float c, float d) {
     return Lerp(c, d, a == b ? 0 : std::clamp((value - a) / (b - a), 0.0f, 1.0f));
 }
 
-// For example "+5" for a gain, "5" for a loss, and "5" for any hourly rate.
+// "+5" for a gain, "5" for a loss. Rates have no sign. They are per game day, despite the name `isPerHour`.
 std::string ToCountStr(int count, bool isPerHour);
 std::string ToSignedCountStr(int count);  // Always with a sign: "+0".
 std::string IntToRoman(int number);       // Empty below 1.

@@ -2,8 +2,8 @@
 
 #include "sim/math/fix.h"
 
-// The simulation's mathematics. Roots, angles and powers are approximations that every device shares bit for bit:
-// compare squared distances rather than distances. Angles are in radians.
+// The simulation's mathematics. Every device gets the same bits. Roots, angles and powers are approximations. Angles
+// are in radians.
 namespace Mathd {
 
 inline constexpr Fix PI = Fix::FromRaw(13493037705);

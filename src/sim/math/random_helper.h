@@ -3,8 +3,7 @@
 #include "engine/random/seeded_random.h"
 #include "sim/math/fix.h"
 
-// The simulation's random numbers. Most functions have no state: the caller makes each seed from values that all peers
-// know (tiles, ids, the match time).
+// The simulation's random numbers. All peers must make a seed from the same values.
 namespace RandomHelper {
 
 // In [0, 2147483647].

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "sim/save/run_save.h"
 
-// Base of the models. A model owns the state of one part of the match, in a record that is saved with the run.
+// Base of the models. A model keeps its state in a record that is saved with the run:
 //
 //     class HarvestModel : public ModelBasic<HarvestDao> {
 //     public:
@@ -34,8 +34,8 @@ protected:
     // To be called after every change of the record. Unchanged records are not saved again.
     void MarkDirtyData() { _isDirty = true; }
 
-    // Saves the record if it has changed. A model that keeps its state outside the record overrides this, and first
-    // copies the state into the record.
+    // Saves the record if it has changed. A model with state outside the record overrides this, and copies that state
+    // into the record first.
     virtual void OnSyncSave() {
         if (_isDirty) _save.SaveByKey(_file, _key, SavedText::Of(_dao));
         _isDirty = false;

@@ -12,9 +12,9 @@
 // Asks all models to store their records in the match's RunSave.
 struct SERIALIZE_MONO_SAVE : EventWithout {};
 
-// Both events ask for the run to be saved, but do nothing online, in lessons and in replays. ASYNC_WRITE_SAVE_BACKUP
-// also replaces the backup. It does nothing if the run was already continued from its backup.
+// Asks for the run to be saved. Ignored online, in lessons and in replays.
 struct ASYNC_WRITE_SAVE : EventWithout {};
+// Like ASYNC_WRITE_SAVE, but also replaces the backup. Ignored if the player has lost the run and restored its backup.
 struct ASYNC_WRITE_SAVE_BACKUP : EventWithout {};
 
 struct SaveDocumentDao {
@@ -33,7 +33,7 @@ struct SaveFile {
     RECORD(SaveFile, name, documents)
 };
 
-// The saved state of a whole run. A new run has no documents. Copies are cheap, because they share the texts.
+// The saved state of a whole run. A new run has no documents. Copies are cheap.
 struct RunSave {
     std::array<SaveFile, 6> files = {{{"save.json", {}},
                                       {"land_tiles.json", {}},

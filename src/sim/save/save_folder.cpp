@@ -46,13 +46,11 @@ bool Link(const fs::path& file, const fs::path& link) {
 
 }  // namespace
 
-// WriteFiles writes a new save to ".new". When it is complete, it is renamed to ".next" and is now the valid save.
-// FinishWrite then moves it to the folder. If the app ends before that, the next Write or Delete does it.
-constexpr const char* Unfinished = ".new";
-constexpr const char* Whole = ".next";
+constexpr const char* Unfinished = ".new";  // A new save is written here.
+constexpr const char* Whole = ".next";      // A complete new save, until FinishWrite moves it to the folder.
 constexpr const char* Damaged = ".damaged";
 
-// A file in a new save. It means that the old save could not be read, so FinishWrite keeps it.
+// An empty file in a new save. It tells FinishWrite to keep the old save, which could not be used.
 constexpr const char* KeepsFormer = "keeps_former";
 
 bool SaveFolder::Exists() const { return fs::exists(Beside(Whole)) || fs::exists(_folder); }
@@ -101,7 +99,7 @@ void SaveFolder::Delete() {
     _written.reset();
     FinishWrite();
     fs::remove_all(Beside(Unfinished));
-    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // Otherwise a half-deleted save counts as damaged.
+    if (Exists()) RenameFolder(_folder, Beside(Unfinished));  // A half-deleted save would count as damaged.
     fs::remove_all(Beside(Unfinished));
 }
 

@@ -11,27 +11,24 @@ struct DamagedSave : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A folder with the six files of a run. After a crash, it has either the whole old save or the whole new one. All calls
-// block until the disk has finished.
+// The files of a run. If the game crashes during a Write, Read finds either the old save or the new one.
 class SaveFolder {
 public:
     explicit SaveFolder(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
     bool Exists() const;
 
-    // Reads the save without changing the disk. Null if there is no save. Throws DamagedSave, or
-    // std::filesystem::filesystem_error if a file can't be opened at the moment.
+    // Null if there is no save. Throws DamagedSave, or filesystem_error if a file can't be opened.
     std::optional<RunSave> Read();
 
-    // To be called when other code has replaced the folder.
+    // Forgets the known content. To be called when other code replaces the folder.
     void Forget();
 
     // To be called if the content was read but is invalid.
     void MarkDamaged();
     bool IsDamaged() const { return _reading == Reading::Damaged; }
 
-    // Replaces the save. An old save that could not be read is renamed and kept. If this throws
-    // std::filesystem::filesystem_error, the valid save is still the old one or already the new one.
+    // Replaces the save. If this throws, either the old save or the new one remains.
     void Write(const RunSave& save);
 
     // Deletes the save, but not the damaged saves that Write has renamed.
@@ -47,5 +44,5 @@ private:
 
     std::filesystem::path _folder;
     std::optional<RunSave> _written;    // The save in the folder, as last read or written. Null if unknown.
-    Reading _reading = Reading::Sound;  // Unless it is Sound, Write keeps the old save.
+    Reading _reading = Reading::Sound;  // Unless it is Sound, Write renames the old save instead of deleting it.
 };

@@ -15,7 +15,7 @@ bool IsSave(const fs::path& entry) {
     return name != OthersFolder && !name.starts_with(OwnerFile);  // An unfinished OwnerFile is not a save, either.
 }
 
-// Moves all saves from one folder to another. If a name is taken there, the moved save gets another name.
+// Moves all saves from one folder to another, and never overwrites one.
 void MoveSaves(const fs::path& from, const fs::path& to) {
     if (!fs::exists(from)) return;
     std::vector<fs::path> saves;
@@ -39,7 +39,7 @@ std::optional<std::string> OwnerOfSaves(const fs::path& saves) {
     return owner;
 }
 
-// The saves in the folder always belong to the owner, and those in OthersFolder / `player` to `player`.
+// The folder itself has the owner's saves. OthersFolder has a folder for each other player.
 void GiveSavesTo(const std::string& player, const fs::path& saves) {
     const std::optional<std::string> owner = OwnerOfSaves(saves);
     if (owner && owner != player) MoveSaves(saves, saves / OthersFolder / *owner);

@@ -13,8 +13,8 @@ public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Copies the record. The first Get writes the JSON, usually on a worker. If the copy would share data with the
-    // record, the JSON is written at once.
+    // Copies the record, and writes the JSON when it is first needed, usually on a worker. If a copy would share data
+    // with the record, writes the JSON at once.
     template <typename Record>
     static SavedText Of(const Record& record);
 
@@ -42,7 +42,7 @@ struct JsonForm<SavedText> {
     static void Read(JsonReader& json, SavedText& text) { text = SavedText(std::string(json.Text())); }
 };
 
-// Whether a copy of the record is independent of the original. False if the record saves anything behind a pointer.
+// Whether a copy of the record is independent of the original.
 template <typename T>
 struct IsItsOwnCopy : std::true_type {};
 template <typename T>
@@ -53,8 +53,9 @@ template <typename Record, typename T, T Record::*Member, FieldMark Mark>
 struct IsItsOwnCopy<Field<Member, Mark>> : std::bool_constant<Mark == FieldMark::Unsaved || IsItsOwnCopy<T>::value> {};
 template <Recorded T>
 struct IsItsOwnCopy<T> : IsItsOwnCopy<std::remove_const_t<decltype(FieldsOf<T>)>> {};
+// False for records with OnBeforeSerialize, because it may read data outside the record.
 template <Recorded T>
-requires requires(const T& record) { record.OnBeforeSerialize(); }  // OnBeforeSerialize may read anything.
+requires requires(const T& record) { record.OnBeforeSerialize(); }
 struct IsItsOwnCopy<T> : std::false_type {};
 
 template <typename Record>

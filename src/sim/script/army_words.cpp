@@ -41,7 +41,7 @@ std::string UnitOfChoice(const Match& match, const LevelUpSelection& selection) 
     return std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection).target;
 }
 
-// Tries the choices in the order of `wanted`, then the others in the order of the offer, until one is possible.
+// Tries the choices in the order of `wanted`, then the others, until one is possible.
 bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::vector<std::string>& wanted) {
     std::vector<size_t> places(offer.selections.size());
     std::iota(places.begin(), places.end(), 0);
@@ -56,8 +56,7 @@ bool ChooseMostWanted(Match& match, const LevelUpContentDao& offer, const std::v
 
 namespace ArmyWords {
 
-// Each call of the action does one step: it opens the offer, pays or chooses. The next step is possible after the
-// command of this step has run.
+// Each call of the action does one step: it opens the offer, pays or chooses.
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables) {
     std::vector<std::string> wanted;
     while (!line.AtEnd()) wanted.push_back(KnownUnit(line.Text(), tables));

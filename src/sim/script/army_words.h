@@ -4,12 +4,12 @@
 
 class Configurator;
 
-// Script words for the army. content/scripts/README.md describes their arguments. Units are named by their keys.
+// Script words for the army. content/scripts/README.md describes their arguments.
 namespace ArmyWords {
 
 ScriptAction Recruit(ScriptLine& line, const Configurator& tables);
 
-// Unlike Recruit, these change the army directly: the player gets no offer to choose from and pays no fee.
+// Unlike Recruit, these change the army without an offer and without a fee.
 ScriptAction Train(ScriptLine& line, const Configurator& tables);
 ScriptAction Unlock(ScriptLine& line, const Configurator& tables);
 ScriptAction Promote(ScriptLine& line, const Configurator& tables);

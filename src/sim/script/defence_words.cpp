@@ -53,7 +53,7 @@ bool PlaceTower(Match& match, const DefenceTowerDao& tower, int distance) {
     return place && match.Need<BuildingRequests>().AddBuilding(*tower.building, *place);
 }
 
-// Sends each soldier to a free cell near the post, and adds the cell's tile to `taken`.
+// Sends soldiers to the free cells near the post, as far as there is room, and adds the cells' tiles to `taken`.
 void SendToPost(Match& match, const std::vector<const SoldierDao*>& soldiers, TileIndex post,
                 std::vector<TileIndex>& taken) {
     std::vector<int> widths;
@@ -90,7 +90,7 @@ ScriptAction Barricade(ScriptLine& line, const Configurator& tables) {
     };
 }
 
-// Sends each group to its post. Leaves out groups that are already there, because walking soldiers don't fight.
+// Sends the groups to their posts. A group that is already there stays, because walking soldiers don't fight.
 ScriptAction Rally(ScriptLine& line, const Configurator&) {
     return [distance = line.WholeNumber(0, FarthestDefence)](Match& match) {
         const auto& army = match.Need<SoldierModel>();

@@ -4,8 +4,7 @@
 
 class Configurator;
 
-// Script words for the defence. content/scripts/README.md describes their arguments. Distances are measured in a
-// straight line from the headquarters, in tiles.
+// Script words for the defence. content/scripts/README.md describes their arguments.
 namespace DefenceWords {
 
 ScriptAction Fortify(ScriptLine& line, const Configurator& tables);

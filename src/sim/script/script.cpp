@@ -107,7 +107,7 @@ void Script::RunOnce(const Line& line, int tick, Match& match) {
     }
 }
 
-// Runs the action if it is due at this tick. Returns false, to end the repetition, after any failure except a refusal.
+// Runs the action if it is due at this tick. Returns false to end the repetition.
 bool Script::Repeat(const StandingOrder& order, int tick, Match& match) {
     if ((tick - order.line.tick) % order.line.period != 0) return true;
     try {

@@ -9,44 +9,41 @@
 
 class Configurator;
 
-// A new match on a map, for one player with the default cards at `cardLevel`. Throws std::invalid_argument for an
-// unknown map.
+// A new match on a map, for one player with the default cards at `cardLevel`. Throws if there is no such map.
 MatchSetup NewSetupOnMap(const Configurator& tables, int mapId, int cardLevel = 0);
 
-// The actions of a player in a match, and the expected results. A line has a tick, a word and its arguments.
-// content/scripts/README.md lists the words. Empty lines and comments after # are ignored.
+// A player's actions in a match, and the expected results:
 //
 //     0    start
 //     20   speed 2
 //     30   every 50 if stock population < 3 build house_0
-//     100  expect time >= 18
+//     100  expect time >= 17.9
 //     end  expect won = 1
+//
+// content/scripts/README.md lists the words.
 class Script {
 public:
     Script() = default;
 
-    // Throws if the file can't be read, has no lines, or has a line without a tick or in the wrong order.
+    // Throws if the file can't be read, has no lines, or has a line with an invalid tick.
     explicit Script(const std::filesystem::path& path);
 
     static Script JustStart();
 
-    // Finds mistakes without a match, such as unknown words or wrong numbers. Each result has the form "file:line:
-    // problem".
+    // Finds mistakes without a match. Each result has the form "file:line: problem".
     std::vector<std::string> Check(const Configurator& tables) const;
 
-    // Returns the setup with the changes for `peace` and `endless`. To be called before the match is created.
+    // Applies the script's `peace` and `endless` to the setup. To be called before the match is created.
     MatchSetup Prepare(MatchSetup setup) const;
 
-    // To be called before each tick. Expectations see the state before the tick, and actions take effect during the
-    // tick.
+    // To be called before each tick.
     void Run(int tick, Match& match);
 
-    // The match need not run beyond this tick. Lines at `end` wait up to 72,000 ticks for the match to be over.
+    // The match can stop after this tick.
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
     bool HasSeenTheEnd() const { return _next > 0 && _next == _lines.size() && _lines.back().isAtEnd; }
 
-    // Refused actions, failed expectations, and the first line that did not run. Each has the form "file:line:
-    // problem". Refusals of repeated lines are normal and not included.
+    // The lines that have failed, and the first line that did not run.
     std::vector<std::string> Failures() const;
     bool AllHeld() const { return Failures().empty(); }
 

@@ -40,7 +40,7 @@ void PressPause(Match& match) {
     timer.IsPause() ? timer.Resume() : timer.Pause();
 }
 
-// `peace` and `endless` take effect in Script::Prepare. During the match, they only check that Prepare was called.
+// `peace` and `endless` take effect in Script::Prepare. During the match, these words only check the setup.
 void CheckPeace(Match& match) {
     if (match.Need<LessonRules>().enemiesCome) throw std::runtime_error("this match was begun with enemies");
 }
@@ -129,8 +129,7 @@ ScriptAction ExpectRefusal(ScriptAction action) {
     };
 }
 
-// Reads the rest of a comparison after the value's name: its arguments, an operator and a number. The action throws
-// `Failure` if the comparison is false.
+// Reads a comparison. The action throws `Failure` if the comparison is false.
 template <typename Failure>
 ScriptAction ReadComparison(const std::string& name, ScriptLine& line, const Configurator& tables) {
     const ScriptValue valueOf = MeaningOf(name, Values)(line, tables);

@@ -6,6 +6,5 @@
 
 class Configurator;
 
-// Reads a word and its arguments. Throws if the text is invalid. The action throws if the game refuses it, or if an
-// expectation is not met.
+// Throws if the text is invalid. The action throws if the game refuses it.
 ScriptAction ReadScriptAction(const std::string& text, const Configurator& tables);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// How far to search for a place: around the headquarters, around a given place, and in a second search.
+// How far to search for a place. If there is none, a second search uses AnyReach.
 constexpr int TownReach = 15, PlaceReach = 5, AnyReach = 40;
 
 constexpr int FarthestPlace = 1000, HardestHit = 1'000'000;
@@ -40,8 +40,7 @@ const BuildingConfig& AvailableRowOf(const Match& match, const std::string& key)
     return config;
 }
 
-// Returns the oldest building of this kind that fits. If no building fits, returns the oldest one, and the caller's
-// order then fails. Throws if the town has no building of this kind.
+// Returns the oldest building of this kind that fits, or else the oldest one. Throws if there is none of this kind.
 TileIndex FindBuilding(const Match& match, const std::string& key, bool (*fits)(const BuildingDao&)) {
     std::optional<TileIndex> eldest;
     for (const auto& building : match.Need<BuildingModel>().GetBuildingList()) {

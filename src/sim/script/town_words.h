@@ -7,9 +7,7 @@
 
 class Configurator;
 
-// Script words for the town. content/scripts/README.md describes their arguments. Places are relative to the
-// headquarters, and buildings are named by their keys. Upgrade, Improve, Repair, Remove and Hit change the oldest
-// building that fits.
+// Script words for the town. content/scripts/README.md describes their arguments.
 namespace TownWords {
 
 ScriptAction Build(ScriptLine& line, const Configurator& tables);
@@ -29,12 +27,12 @@ ScriptValue Stock(ScriptLine& line, const Configurator& tables);
 ScriptValue Production(ScriptLine& line, const Configurator& tables);
 Fix CountUnlockedTiles(const Match& match);
 
-// For all words that build walls: ReadWall reads the key of a wall, and BuildWall builds it from tile to tile. The
-// tiles are absolute.
+// Reads the key of a wall.
 std::string ReadWall(ScriptLine& line, const Configurator& tables);
+// Builds a wall from one tile to the other. Unlike in scripts, the tiles are not relative to the headquarters.
 void BuildWall(Match& match, const std::string& key, TileIndex from, TileIndex to);
 
-// Makes the damage of Hit work in this match. Without this, Hit does nothing.
+// To be called once per match. Otherwise, Hit does no damage.
 void HandleHits(Match& match);
 
 std::string Ledger(const Match& match);

@@ -36,7 +36,7 @@ EnvironmentController::EnvironmentController(Scope& match)
       _times(match.Need<DataUtil>()),
       _cues(match.Need<Cues>()),
       _schedule(WeatherScheduleOf(match.Need<Configurator>(), _setup.mapId)) {
-    // A continued run starts with the weathers that its last check found, as if it had not been interrupted.
+    // In a continued run, the weathers that were active at the last check are active again.
     const Fix lastLook = _times.GetFixByKey(LAST_UPDATE_WEATHER_TIME_KEY, -1);
     for (const WeatherConfig& weather : _schedule) _live.push_back(IsWeatherDue(weather, lastLook));
     ListenEvent<GRAB_CURRENT_WEATHER_SET>(

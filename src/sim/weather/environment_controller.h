@@ -27,11 +27,11 @@ public:
 
 private:
     void UpdateNewWeathers(Fix now);
-    bool SetLive(size_t place, bool live);  // Returns whether this was a change.
+    bool SetLive(size_t place, bool live);  // True if this changes the state.
     void TellChange();
 
     DataUtil& _times;
     Cues& _cues;
     std::span<const WeatherConfig> _schedule;
-    std::vector<uint8_t> _live;  // One entry for each weather of the schedule.
+    std::vector<uint8_t> _live;  // Whether each weather of the schedule is active.
 };

@@ -93,7 +93,6 @@ int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp
                pass.begin());
 }
 
-// A level may have no reward on a track.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack) {
     std::vector<BattlePassReward> rewards;
@@ -101,6 +100,7 @@ std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const Battle
         if (exp < level->exp) break;
         const size_t tracks = std::min({size_t(highestTrack + 1), claimed.size(), level->item_list.size()});
         for (size_t track = 0; track < tracks; ++track) {
+            // A negative item means that the level has no reward on this track.
             if (level->item_list[track] >= 0 && BitsUtils::GetNthBits(claimed[track], level->level) == 0)
                 rewards.push_back({level->level, int(track), level->item_list[track], level->count_list.at(track)});
         }

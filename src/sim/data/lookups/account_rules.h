@@ -24,16 +24,16 @@ Tickets UpdateTicketCount(const Parameters& parameters, Tickets tickets, int64_t
 // The days since 1970. `zoneOffset` is in seconds east of UTC. Days begin `beginOfDay` seconds after midnight.
 int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay = 0);
 
-// The number of days that have begun since `baseTimeStamp`. The offsets are those of DayNumber.
+// The number of days that have begun since `baseTimeStamp`. For the offsets, see DayNumber.
 int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset = 0);
 
-// When a beginner's tasks of a day become available: `day` days after the day of `startTime`.
+// When the beginner's tasks of day `day` become available. Day 0 is the day of `startTime`.
 int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, int timeOffset);
 
-// Whether battles with strangers are open now. The hours are in the player's time zone and may cross midnight.
+// Whether battles with strangers are open now, in the player's time zone.
 bool IsMatchOpening(const Parameters& parameters, int64_t now, int timeZoneOffset);
 
-// Divisions are settled every second day at 11:00 UTC. Exactly at a settlement, returns the time of the following one.
+// Divisions are settled every second day at 11:00 UTC.
 int64_t GetNextDivisionSettlement(int64_t now);
 
 // The beginner's tasks of a day. Days count from 0.
@@ -45,7 +45,7 @@ struct UserLevel {
 };
 UserLevel AddLevelScore(const Configurator& tables, UserLevel level, int gained);
 
-// A season of the battle pass. The passes of the table take turns.
+// A season of the battle pass. Each season uses the next pass of the table, in turn.
 struct BattlePassSeason {
     int64_t period = 0;  // The number of the season since BATTLE_PASS_START_TIME.
     int passId = -1;     // Negative if the table has no pass for seasons.
@@ -53,7 +53,7 @@ struct BattlePassSeason {
 };
 BattlePassSeason GetBattlePassSeason(const Configurator& tables, int64_t now);
 
-// The number of levels that `exp` reaches. `pass` comes from GetFirstPassConfig or GetBattlePassConfig.
+// The number of levels that `exp` reaches.
 int GetBattlePassLevel(const std::vector<const BattlePassConfig*>& pass, int exp);
 
 struct BattlePassReward {
@@ -61,15 +61,13 @@ struct BattlePassReward {
     int item = 0, count = 0;
 };
 
-// The rewards that `exp` has reached and the player has not claimed, level by level. `claimed` has an entry for each
-// track, with a bit for each level. Ignores tracks above `highestTrack`.
+// The rewards that the player can claim. `claimed` has a bit mask of levels for each track.
 std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const BattlePassConfig*>& pass, int exp,
                                                   const std::vector<int64_t>& claimed, int highestTrack);
 
-// The pass experience for a line of a match's score. `fill` is the progress to the next point, or 1 beyond the maximum.
-// Endless runs have no maximum.
+// The battle pass experience for one line of a match's score.
 struct BattleExp {
     int exp = 0;
-    float fill = 0;
+    float fill = 0;  // The progress to the next point, or 1 beyond the maximum.
 };
 BattleExp GetBattleExp(const BattleExpRulesConfig& rule, int score, bool endless);

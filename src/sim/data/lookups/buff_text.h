@@ -8,8 +8,8 @@
 class Configurator;
 struct GameBuffConfig;
 
-// The value for a placeholder in a buff's text. An entry of `loc_param_desc` names its type and a field of the buff's
-// parameters: "ps_1" is field 1 of the same row, "ref:rate_12_1" is field 1 of row 12.
+// A value to insert into a buff's text, from an entry of `loc_param_desc`. The entry "ps_1" has the type "ps", and its
+// content is field 1 of the buff's `param`. The entry "ref:rate_12_1" takes field 1 of buff 12 instead.
 struct BuffPlaceholder {
     std::string_view type;
     std::optional<std::string_view> content;  // "" if the entry names no field. Null if the field does not exist.
@@ -17,7 +17,7 @@ struct BuffPlaceholder {
 
 struct BuffText {
     std::string key;
-    std::vector<BuffPlaceholder> placeholders;  // Their texts point into the rows.
+    std::vector<BuffPlaceholder> placeholders;  // Valid while the tables exist.
 };
 
 // The row's own text, or the text for its kind of buff.

@@ -24,14 +24,14 @@ CardUpgradeNeed GetUpgradeNeedExpAndCoin(const Configurator& tables, const CardI
 
 bool CanUpgrade(const Configurator& tables, const CardItemData& card, int coins);
 
-// The number of levels that the card's experience and the player's coins allow at once, and their cost.
+// How far a card can be upgraded at once, and the cost.
 struct OneKeyUpgrade {
     int levels = 0;
     int exp = 0, coin = 0;
 };
 OneKeyUpgrade GetOneKeyUpgrade(const Configurator& tables, const CardItemData& card, int coins);
 
-// False once the card has all the experience that its upgrades to the last level need.
+// False once the card has enough experience to reach its last level.
 bool NeedsCopies(const Configurator& tables, const CardItemData& card);
 
 std::vector<const ItemConfig*> GetCardsOfBox(const Configurator& tables, const TreasureBoxConfig& box);

@@ -4,7 +4,7 @@
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/unit_rows.h"
 
-// The values of a unit with a player's card. For building cards, use RatioAtLevel.
+// The values of a soldier or tower with a player's card. For a BuildingCardConfig, use RatioAtLevel.
 
 int GetDamage(const FightCardConfig& card, const WeaponConfig& weapon);
 int GetHealth(const FightCardConfig& card, const SoldierConfig& soldier);

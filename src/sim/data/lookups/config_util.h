@@ -8,7 +8,7 @@ class Configurator;
 struct MapConfig;
 struct StoryMapConfig;
 
-// Unused. The maps for free matches, which become available after a story map has been won.
+// The maps for free matches after a story map has been won. Not in use: no table has such rows.
 struct FreeMapConfig {
     int id = 0;
     std::vector<int> map_list;
@@ -16,7 +16,7 @@ struct FreeMapConfig {
     RECORD(FreeMapConfig, id, map_list, pre_story_map_id)
 };
 
-// Finds the map for a row of a game mode. Null for a null row or an unknown map.
+// Finds the map of a story match or a free match. Null if the row is null or the map is unknown.
 namespace ConfigUtil {
 
 const MapConfig* GetMapConfig(const Configurator& tables, const StoryMapConfig* story);

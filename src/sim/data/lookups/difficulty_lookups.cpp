@@ -10,8 +10,7 @@ Number AtLevel(const std::vector<Number>& list, int level, Number none) {
     return list.empty() ? none : list[std::min(size_t(std::max(level, 0)), list.size() - 1)];
 }
 
-// Adds `growth` to the listed factor for each level beyond the list of an endless difficulty. Only the sum is rounded,
-// because two rounding errors could cost an enemy a point of attack.
+// The factor from `list` for a level. In an endless difficulty, it grows by `growth` with each level beyond the list.
 template <typename Number>
 Number MultOfDifficulty(const Configurator& tables, int difficulty, int level,
                         std::vector<Number> DifficultyConfig::*list, float growth) {
@@ -19,6 +18,7 @@ Number MultOfDifficulty(const Configurator& tables, int difficulty, int level,
     if (!row) return 1;
     const int levelsBeyond = row->endless ? std::max(0, level + 1 - int((row->*list).size())) : 0;
     const Number listed = AtLevel(row->*list, level, Number(1));
+    // Rounds only once: two rounding errors could cost an enemy a point of attack.
     return Number(double(listed) + double(growth * float(levelsBeyond)));
 }
 

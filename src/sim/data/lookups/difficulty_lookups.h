@@ -7,14 +7,12 @@
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The effects of a difficulty, and of a level within it. An unknown difficulty has no effect. A level beyond a list
-// gets the last entry.
+// The effects of a difficulty, and of a level within it.
 
-// The mode that a difficulty's waves belong to.
+// The EnemyGenerateConfig::mode of a difficulty's waves. Only the first level of difficulty 0 has other waves.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
 
-// Factors for the values of enemies, and for the score. In an endless difficulty, health, attack and score keep growing
-// beyond the listed levels.
+// In an endless difficulty, health, attack and score keep growing beyond the listed levels.
 Fix GetEnemyHpMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyAttackMult(const Configurator& tables, int difficulty, int level);
 Fix GetEnemyMovingMult(const Configurator& tables, int difficulty, int level);

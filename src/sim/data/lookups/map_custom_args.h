@@ -8,8 +8,8 @@
 
 struct MapConfig;
 
-// An argument from the `custom_args` of the match's map, or "" if the map does not set it. Rules must parse fractions
-// with Fix::Parse.
+// An argument from the map's `custom_args`, or "" if it is not set. The simulation must parse fractions with
+// Fix::Parse, because all devices need the same result.
 std::string GetMapCustomArgByKey(const Scope& match, std::string_view key);
 std::string GetMapCustomArgByKey(const MapConfig& map, std::string_view key);
 

@@ -4,8 +4,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/data/tables/configurator.h"
 
-// The tables of a match, one set for each player, because cards and difficulty change some rows. All peers have the
-// same tables for a player. All sets have the same enemies and waves.
+// Each player has his own tables, because cards and difficulty change some rows.
 class MatchTables {
 public:
     explicit MatchTables(Scope& match);
@@ -18,5 +17,5 @@ private:
     const MatchSetup& _setup;
 };
 
-// The tables with the changes by the player's cards and difficulty.
+// A copy of the tables, changed by the player's cards and by his `highestDifficulty`.
 Configurator TablesOfPlayer(const Configurator& tables, const LocalPlayerInfo& player);

@@ -12,7 +12,7 @@
 
 // Lists of rows are in the table's order, and point into the table.
 
-// The kind of land that the menus show for a generator.
+// The kind of land that the menus show for a map generator: "forest" or "crossroad".
 std::string_view GetMapGeneratorKeyById(int generatorId);
 
 // Empty for an unknown id.
@@ -26,13 +26,15 @@ const BuildingConfig* GetLevelBefore(const Configurator& tables, const BuildingC
 // Throws AbsentError for an unknown id.
 std::string_view GetEnemyGroupKey(const Configurator& tables, int enemyId);
 
-// The leader buffs of one difficulty, and those of all difficulties up to `highestDifficulty`.
+// The leader buffs of one difficulty.
 std::vector<const LeaderBuffConfig*> GetLeaderBuffListByDiffculty(const Configurator& tables, int difficulty);
+// The leader buffs of all difficulties up to `highestDifficulty`.
 std::vector<const LeaderBuffConfig*> GetAvailableLeaderBuffList(const Configurator& tables, int highestDifficulty);
 
 // The cards that every player has from the beginning, all at the same level.
 std::vector<CardItemData> GetDefaultCards(const Configurator& tables, int level = 0);
 
-// The levels of a player's first battle pass, and those of a season's pass.
+// The levels of a player's first battle pass.
 std::vector<const BattlePassConfig*> GetFirstPassConfig(const Configurator& tables);
+// The levels of a season's battle pass.
 std::vector<const BattlePassConfig*> GetBattlePassConfig(const Configurator& tables, int passId);

@@ -9,14 +9,14 @@
 // The reward of the highest step that the score reaches. Null below the first step.
 const EndlessRewardConfig* GetEndlessRewardConfigByScore(const Configurator& tables, int score);
 
-// Counts beyond the table get the last row.
+// If `count` is too high for the table, returns the last row.
 const ExploreBoxConfig* GetExploreBoxConfigByCount(const Configurator& tables, int count);
 
 struct BattleDivisionInfo {
     int Division = 0;
     int SubDivision = 0;
     int Star = 0;
-    int MaxStar = 0;  // The stars of each step in this division.
+    int MaxStar = 0;  // The number of stars in each subdivision of this division.
 };
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
 
@@ -30,9 +30,9 @@ DivisionPlace GetDivisionByScore(const Configurator& tables, int score);
 // The score that this row of the settlement table adds in a division. 0 for an unknown division.
 int GetAddingScore(const DivisionRankLine& line, int division);
 
-// The score from a settlement. Place 0 is the last in the group. Places beyond the table get its last row.
+// The change of a player's division score at the end of a ranking period. Place 0 is the last in the group.
 int GetSettlementScore(const Configurator& tables, int placeFromBelow, int division);
 
-// Draws the leader buffs for a match, and returns their ids. The same random numbers give the same buffs.
+// Draws the leader buffs for a match, and returns their ids.
 std::vector<int> RandomLeaderBuffList(const Configurator& tables, int environmentId,
                                       const std::function<int32_t()>& random, int highestDifficulty = INT_MAX);

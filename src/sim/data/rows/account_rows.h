@@ -17,7 +17,7 @@ enum class MoneyType : int { Diamond, Coin, Exp, BattlePassExp };
 
 struct ItemConfig {
     int id = 0;
-    std::string detailed_key;  // For cards, the key of the card's rows.
+    std::string detailed_key;  // For cards: the key in FightCardConfig or BuildingCardConfig.
     bool default_item = false;
     ItemType type = ItemType::Currency;
     ItemQuality quality = ItemQuality::Green;
@@ -52,8 +52,7 @@ struct FightCardConfig {
            slight_mul, atk_radiu_mul, atk_speed_mul, move_mul, weapon_dis_mul, hit_dis_mul, group_add, buffs)
 };
 
-// How a card improves some buildings. Each list of numbers has an entry for each level of the card. An empty list
-// changes nothing.
+// How a card improves some buildings. The lists of numbers have an entry for each level. An empty list changes nothing.
 struct BuildingCardConfig {
     int id = 0;
     std::string key;
@@ -146,7 +145,7 @@ struct EndlessRewardConfig {
     RECORD(EndlessRewardConfig, score, item_list, count_list, treasure_box_id)
 };
 
-// How exploring improves the treasure box of a match. The row's position is the number of explore points.
+// How exploring improves a match's treasure box, by the number of explore points.
 struct ExploreBoxConfig {
     int count = 0;
     int convert_time = 0;
@@ -198,7 +197,7 @@ struct BeginnerTaskConfig {
     RECORD(BeginnerTaskConfig, id, key, target_progress, coin)
 };
 
-// Each day has the `task_count` rows of BeginnerTaskConfig that follow the rows of the previous day.
+// The tasks of a day are the next `task_count` rows of BeginnerTaskConfig. Day 0 has the first rows.
 struct BeginnerTaskDayConfig {
     int day = 0;
     int reward_item = 0;
@@ -218,8 +217,7 @@ struct BattleDivisionConfig {
     RECORD(BattleDivisionConfig, division, sub_division, division_star)
 };
 
-// A division in the ranking of all players. `level` counts the divisions from 0, but the game and its messages count
-// them from 1.
+// The game and its messages count divisions from 1, but `level` counts them from 0.
 struct DivisionConfig {
     int level = 0;                   // The row's position.
     int count = 0;                   // The minimum score of the division.

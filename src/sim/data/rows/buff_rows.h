@@ -11,8 +11,7 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// A field of a buff's parameters as a number and as an integer. Each is null if the field has another form. Ignores
-// blanks at both ends of the field.
+// A field of a buff's parameters. `number` is null if the field is no number, `integer` if it is no integer.
 struct BuffValue {
     std::optional<Fix> number;
     std::optional<int> integer;
@@ -46,7 +45,7 @@ struct GameBuffConfig {
            Unsaved(values))
 };
 
-// The placeholders in the description of a kind of buff, one entry for each.
+// The values for the placeholders in the description of a kind of buff.
 struct GameBuffDescriptionConfig {
     std::string buff_key;
     std::vector<std::string> loc_param_desc;
@@ -61,7 +60,7 @@ struct BuffConfig {
     int id = 0;
     int gain_exp = 0;
     BuildingTypeType from_type = BuildingTypeType::NONE, to_type = BuildingTypeType::NONE;
-    int from_building = -1, to_building = -1;  // Building ids, instead of the types.
+    int from_building = -1, to_building = -1;  // Building ids. -1: the type counts.
     int combine = -1;
     int power = 0;
 
@@ -86,7 +85,7 @@ struct InGameBuffConfig {
     std::vector<int> buff_list;
     ItemQuality quality = ItemQuality::Green;
     int weight = 1;
-    int constraint = 0;                                // Flags for the properties that the unit needs.
+    int constraint = 0;                                // The unit must have all these InGameBuffConstraint flags.
     int target_max_count = -1, global_max_count = -1;  // -1: no limit.
     std::string icon;
     std::string name_key;

@@ -31,17 +31,18 @@ enum class BuildingTypeType : int {
     OTHER,
 };
 
-// What a building costs, and what it gives when it is finished. Static resources are taken back when it stops working.
+// What a building costs, and what it gives when it is finished.
 struct BuildingResourceConfig {
     int id = 0;
-    std::vector<ResourceKeyPair> resource_modification_list;  // An upgrade only costs the difference between the rows.
-    std::vector<ResourceKeyPair> repair_resource_list;        // The costs of rebuilding a ruin.
+    // Positive: gains. Negative: costs. An upgrade costs the difference between the two levels.
+    std::vector<ResourceKeyPair> resource_modification_list;
+    std::vector<ResourceKeyPair> repair_resource_list;  // The costs of rebuilding a ruin.
 
     // resource_modification_list, split into gains and costs.
     std::vector<ResourceKeyPair> resource_add_list, resource_minus_list;
     void OnAfterDeserialize() { SplitBySign(resource_modification_list, resource_add_list, resource_minus_list); }
 
-    // The costs at the player's rates. Rates save at most 60 %, and a cost is never 0.
+    // The costs times the player's rates, as negative numbers. A rate below 0.4 counts as 0.4.
     std::vector<ResourceKeyPair> RealResourceMinusList(const OrderedMap<std::string, Fix>& costRates) const;
 
     static constexpr std::string_view Table = "building_resource_config";
@@ -52,19 +53,19 @@ struct BuildingResourceConfig {
 // What a building produces and consumes in a game day.
 struct BuildingProductionConfig {
     int id = 0;
-    // Added to the factor of the yield for each soil level or natural resource in the square around the building.
+    // A factor for the yield of a building that gathers something.
     Fix productivity_factor = Fix::One;
-    // What the building uses in this square: "none", "productivity" (the soil) or the key of a natural resource.
+    // What the building gathers around it: "none", "productivity" (the soil) or the key of a natural resource.
     std::string nr_catch = "none";
     int cover_width = 0;
-    bool cover_can_build = true;  // Whether other buildings may stand in the square.
+    bool cover_can_build = true;  // Whether other buildings may stand in the square of cover_width.
     std::vector<ResourceKeyPair> resource_production_list;
 
     // resource_production_list, split into production and consumption.
     std::vector<ResourceKeyPair> production_add_list, production_mines_list;
     void OnAfterDeserialize() { SplitBySign(resource_production_list, production_add_list, production_mines_list); }
 
-    // Names the model and the effect of the workers who gather the natural resource.
+    // The key for the model and the effect of the workers who gather the natural resource.
     std::string WorkerFigure() const { return "labor_worker_" + (nr_catch == "nr_aura" ? "nr_stone" : nr_catch); }
 
     static constexpr std::string_view Table = "building_production_config";
@@ -78,7 +79,7 @@ struct BuildingPropertyConfig {
     std::vector<int> building_buffs;  // Rows of building_production_buff_config, for nearby buildings.
     std::vector<int> game_buffs;      // Rows of game_buff_config, active while the building works.
     bool attackable = true;
-    Fix buff_width;  // The width of the square for building_buffs.
+    Fix buff_width;  // building_buffs work in a square of this width.
 
     static constexpr std::string_view Table = "building_property_config";
     RECORD(BuildingPropertyConfig, id, gain_exp, building_buffs, game_buffs, attackable, buff_width)
@@ -95,7 +96,8 @@ struct BuildingCapacityConfig {
 // One level of a building. Contains the rows of the four tables above with the same id.
 struct BuildingConfig {
     int id = 0;
-    // The name, "_" and the level from 0. A tower has one row for all its levels: see BuildingWeaponConfig.
+    // The name, "_" and the level from 0, such as "house_0". A tower has one row for all levels, and its key is only
+    // the name.
     std::string key;
     int next = -1;
     int build_duration = 0;  // In seconds.
@@ -118,16 +120,13 @@ struct BuildingConfig {
     // The width of the ground that other buildings can't use.
     int RealWidth() const { return production_config.cover_can_build ? width : production_config.cover_width; }
 
-    // What the building can gather at the poorest and at the richest possible place. Both are 0 if the place does not
-    // matter.
+    // Not used yet. Roughly the least and the most that the building can gather.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
-    // The maximum for the square around the building: the sum of the soil levels, or the number of tiles with its
-    // natural resource.
+    // The highest possible sum of soil levels, or number of resource tiles, around the building.
     int MostAround() const;
 
-    // In seconds. `durationRate` is the factor from the owner's buffs. Building a tower takes no time, but repairing it
-    // does.
+    // In seconds. Building a tower takes no time, but repairing it does.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
 
@@ -141,14 +140,16 @@ struct BuildingConfig {
 // Changes the production of nearby buildings.
 struct BuildingProductionBuffConfig {
     int id = 0;
-    // The types that it changes. For static resources, a type only counts with the resource at the same position.
-    std::vector<BuildingTypeType> limit_building_type_list;
+    std::vector<BuildingTypeType> limit_building_type_list;  // The types of buildings that it changes. Empty: all.
+    // Changes all production of a building that produces one of these resources. Static ones, like population, only
+    // change in buildings of the type at the same position in limit_building_type_list.
     std::vector<std::string> limit_resource_list;
     Fix buff_ratio = Fix::One;
     std::string building_tag;  // Building cards that list this key increase buff_ratio.
 
-    // Whether it changes any gain of the building, and whether it changes the daily production.
+    // Whether the buff is for the building's type and for a resource that the building produces or gives.
     bool HaveImpactOn(const BuildingConfig& building) const;
+    // Whether it changes the building's daily production.
     bool HaveImpactOnDynamicOnly(const BuildingConfig& building) const;
 
     static constexpr std::string_view Table = "building_production_buff_config";
@@ -161,7 +162,7 @@ private:
 
 enum class RecommendPolicyType : int { SEARCH, OFFSET, COMBINE };
 
-// How the next place is chosen after the player has placed a building.
+// How the game suggests a place for the next building of the same kind.
 struct BuildingPosRecommendConfig {
     int id = 0;
     RecommendPolicyType recommend_policy = RecommendPolicyType::SEARCH;
@@ -223,7 +224,7 @@ struct ProductionLinkConfig {
 struct ResourceConfig {
     int id = 0;
     std::string key;
-    bool is_static = false;  // Bound to buildings, like population. Other resources are produced daily.
+    bool is_static = false;  // True: working buildings provide it, like population. False: it is produced daily.
     int score = 0;
 
     static constexpr std::string_view Table = "resource_config";

@@ -20,13 +20,13 @@ struct EnemyConfig {
     Fix atk_hit;  // Unused.
     Fix atk_distance;
     Fix moving_speed;       // Tiles per second.
-    int dead_convert = -1;  // If not -1, the enemy gives no experience and does not count as killed.
+    int dead_convert = -1;  // Any other value: killing the enemy gives no experience and is not counted.
     Fix exp;
     std::string dead_effect = "empty";
     Fix hit_fly_rate = Fix::One;
     int explosion_weapon = -1;
     bool elite_enemy = false;
-    Fix radius = Fix(0.25);  // Other enemies stay outside this radius.
+    Fix radius = Fix(0.25);  // Other enemies try to stay outside this radius.
     Fix weight = Fix::Half;  // When two enemies meet, the one with the higher weight gives way more.
 
     static constexpr std::string_view Table = "enemy_config";
@@ -36,27 +36,29 @@ struct EnemyConfig {
            moving_speed, dead_convert, exp, dead_effect, hit_fly_rate, explosion_weapon, elite_enemy, radius, weight)
 };
 
-// The special behaviour of a large enemy. The comments list the fields of its `custom_args`, separated by "|".
+// The special behaviour of a large enemy. "Fields" are the parts of its `custom_args`, separated by "|".
 enum class MonoEnemyVariant : int {
     Plain,
-    BossHorse,  // Converts enemies nearby: radius, new ids joined by "-", chance in per mille, inner attack radius.
-    BossSnowMaiden,       // Shares health with a partner: the partner's key, the effect of an attack.
-    GenerateWeapon,       // Fires a weapon: the weapon's id.
-    WithRepeatingWeapon,  // Fires a weapon and shows its ammunition: the weapon's id.
-    WithAttackEndVfx,     // Shows an effect for its attack: the effect's key.
+    // Converts nearby enemies. Fields: radius, new enemy ids joined by "-", chance per mille, inner attack radius.
+    BossHorse,
+    BossSnowMaiden,       // Heals itself or its partner. Fields: the partner's key, the key of the attack's effect.
+    GenerateWeapon,       // Fires a weapon. Field: the weapon's id.
+    WithRepeatingWeapon,  // Fires a weapon and shows its ammunition. Field: the weapon's id.
+    WithAttackEndVfx,     // Shows an effect for its attack. Field: the effect's key.
     DeadAfterAttack,
-    DeadWhenOthersAllKilled,  // Attacks while it walks. Outside battles, leaves when only invincible enemies are left.
+    // Keeps walking while it attacks. Dies when only invincible enemies are left, except in GameMode::Battle.
+    DeadWhenOthersAllKilled,
 };
 
 // A large enemy, which has its own behaviour.
 struct MonoEnemyConfig {
     int id = 0;
-    int enemy_id = 0;  // The row with its health and speed.
+    int enemy_id = 0;  // The EnemyConfig with its health and speed.
     std::string key;
     std::string prefab_key;
     std::vector<int> carrying_enemies;  // For a boss: the elites on its map. Empty for other enemies.
     int repeat_count = 0;               // Additional strikes of each attack.
-    int atk = 0;                        // Negative: only its own weapon does damage.
+    int atk = 0;                        // Negative: no damage. Unused if its `variant` fires a weapon.
     Fix atk_before, atk_after, atk_radius, damage_radius;
     Fix skill_before, skill_after, skill_cd;  // All 0: no skill.
     Fix dying_time;
@@ -78,7 +80,7 @@ struct MonoEnemyConfig {
 
 // One wave. A match plays the waves of its mode and its map generator, in the order of the table.
 struct EnemyGenerateConfig {
-    // In enemy_id_list: a random elite of the map's boss.
+    // This id in enemy_id_list means a random enemy from the `carrying_enemies` of the map's boss.
     static constexpr int Elite = 999;
 
     int id = 0;

@@ -5,7 +5,7 @@
 #include <string_view>
 
 enum class BuffField : uint8_t {
-    Unit,  // The target: "all", a unit's key, a tag, or "unit" for the unit that the player chooses.
+    Unit,  // The target: "all", a unit's key, a tag, or "unit" for the unit that a buff card names.
     Number,
     Integer,
     Resource,      // The key of a resource.
@@ -16,7 +16,8 @@ enum class BuffField : uint8_t {
     Buff,          // The id of a buff for units.
 };
 
-// All kinds of buffs, in the order of their numbers: the name, the key in tables, and the fields of the parameters.
+// All kinds of buffs: the name, the key in tables, and the fields of the parameters. IsForEnemyGenerate depends on the
+// order.
 // clang-format off
 #define GAME_BUFF_TYPES(X) \
     X(ADD_ELITE_ENEMY_NEXT_WAVE, "add_elite_enemy_next_wave", Integer)                       \
@@ -137,10 +138,10 @@ GameBuffType GameBuffTypeByKey(std::string_view key);
 
 std::span<const BuffField> BuffFieldsOf(GameBuffType type);
 
-// Whether the buff improves soldiers or towers, which its first field names.
+// True if the buff affects soldiers or towers. The first field of its `param` names them.
 bool IsForFightUnit(GameBuffType type);
 
-// Whether the buff changes enemies that are created while it is active. Such a buff can be limited to one wave.
+// Whether the buff changes the number, experience or attack of new enemies.
 bool IsForEnemyGenerate(GameBuffType type);
 
 // Whether the buff only works in the weather that its first field names.

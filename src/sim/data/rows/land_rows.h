@@ -14,14 +14,14 @@ struct TerrainConfig {
     int labor_weight = 1, soldier_weight = 1;  // The cost of a step onto it. 1: free ground. -1: blocked.
     int enemy_weight = 1;                      // 1: enemies can walk on it.
     int pri = 0;                               // Where layers overlap, the terrain with the highest `pri` wins.
-    Color color;                               // The colour on maps.
+    Color color;                               // The colour in development tools.
 
     static constexpr std::string_view Table = "terrain_config";
     static constexpr bool Local = true;
     RECORD(TerrainConfig, terrain, labor_weight, soldier_weight, enemy_weight, pri, color)
 };
 
-// Noise from 0 to 1, for heights. Its cells are 2 x 2 tiles.
+// Noise for the terrain or the soil, from 0 to 1 before `centrality` changes it. Its cells are 2 x 2 tiles.
 struct NoiseConfig {
     Fix noiseScale = 20;          // The approximate distance between two hills, in cells.
     int octaves = 1;              // Each octave adds smaller hills.
@@ -48,9 +48,9 @@ struct LandLayer {
 };
 
 enum class MapShape : int {
-    Forest,     // Made by the layers only. Enemies come from all four sides.
+    Forest,     // No special shape. Enemies come from all four sides.
     BigX,       // Two wide roads that cross in the middle. Enemies come from the corners.
-    OneVsOne0,  // Two round islands, the same for both players.
+    OneVsOne0,  // Two equal round islands, one for each player.
 };
 
 // A way to generate the land. The defaults make a small meadow.
@@ -66,10 +66,11 @@ struct MapGeneratorConfig {
     TileType outside_obstacle = TileType::TREE;  // The terrain around roads and islands.
     std::vector<LandLayer> layers;
     std::vector<TerrainRequirements> NonNoiseLayers;  // Scattered over the cells that the layers left free.
-    Vector2d offset;                                  // Shifts all noise. The unit is the distance of hills.
+    Vector2d offset;                                  // Shifts all noise. 1 is the distance between two hills.
     NoiseConfig productivity;
-    std::vector<Fix> productivity_regions;                // Twice the highest noise of soil level 4, of level 3, ...
-    Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);  // How much higher a tree is than its outer neighbour.
+    std::vector<Fix> productivity_regions;  // Twice the highest noise for soil productivity 4, 3, 2, 1 and 0.
+    // Trees get taller towards the middle of a wood. This is the range of the random step from tile to tile.
+    Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);
 
     static constexpr std::string_view Table = "map_generator_config";
     static constexpr bool Local = true;

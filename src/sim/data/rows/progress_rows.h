@@ -24,8 +24,7 @@ struct LabConfig {
     RECORD(LabConfig, key, speed)
 };
 
-// A discovery. It unlocks the buildings and resources that it names. Resources and buildings that no row names are free
-// from the start, except towers.
+// A discovery. It unlocks the buildings and resources that it names.
 struct LabItemConfig {
     int id = 0;
     std::string key;
@@ -43,7 +42,7 @@ struct LabItemConfig {
     RECORD(LabItemConfig, id, key, prerequisites, cata, unlock_buildings, unlock_resources, headquarter_level, weight)
 };
 
-// More buildings of a limited kind, offered when the town gains a level.
+// An offer when the town gains a level: the player may build `count` more buildings of a limited kind.
 struct DuplicateItemConfig {
     int id = 0;
     std::string building_key;
@@ -64,22 +63,22 @@ struct LevelConfig {
     std::vector<std::string> res_keys;
     std::vector<int> res_counts;
 
-    // `levelUpExpRate` is the player's factor from buffs.
+    // `levelUpExpRate` is a factor from the player's buffs.
     int NeedExp(Fix levelUpExpRate) const { return Mathd::CeilToInt(levelUpExpRate * need_exp); }
 
-    // Not used by the game yet. Returns the row's resources, each count multiplied by a random factor from 0.8 to 1.5.
+    // Not used yet. Multiplies each count by a random factor from 0.8 to 1.5.
     std::vector<ResourceKeyPair> RandomResources(Random& random) const;
 
     static constexpr std::string_view Table = "level_config";
     RECORD(LevelConfig, level, need_exp, gain_points, res_keys, res_counts)
 };
 
-// A small task for the first days of a match.
+// A small task with a reward. The player gets one task at a time.
 struct TaskConfig {
     int id = 0;
     std::string key;
     int priority = 0;
-    std::string prerequisite = "-1";  // Ids of tasks, joined like those of LabItemConfig.
+    std::string prerequisite = "-1";  // Ids of tasks, joined by & and |. "-1": no condition.
     std::string lambda;               // The name of the counting function. Its arguments are the next two fields.
     int lambda_arg_0 = -1, lambda_arg_1 = -1;
     int complete_count = 1;
@@ -103,7 +102,7 @@ struct LeaderNameConfig {
     RECORD(LeaderNameConfig, id, chinese, english)
 };
 
-// A difficulty. The lists from enemy_hp to need_stars have an entry for each level within the difficulty.
+// A difficulty. The lists from enemy_hp to need_stars contain the values for its levels.
 struct DifficultyConfig {
     int level = 0;
     Fix building_hp_mult = Fix::One;
@@ -116,7 +115,7 @@ struct DifficultyConfig {
     std::vector<float> card_level;
     std::vector<int> need_stars;
     std::string enemy_prefab;
-    std::string enemy_mode;  // Selects the difficulty's waves: those with this `mode` in EnemyGenerateConfig.
+    std::string enemy_mode;  // The `mode` of its waves in EnemyGenerateConfig, except at the very first level.
     int time = 0;
 
     static constexpr std::string_view Table = "difficulty_config";

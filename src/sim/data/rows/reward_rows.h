@@ -19,7 +19,7 @@ constexpr MoneyType MoneyOf(PayType pay) { return pay == PayType::Coin ? MoneyTy
 // A permanent offer of the shop.
 struct CommodityConfig {
     int id = 0;
-    std::string key;  // "coin_pack...", "hero_pack..." with the key of a hero at the end, or the name of a model.
+    std::string key;  // "coin_pack_...", "hero_pack_<key of a hero>", or the name of a 3D model.
     std::string icon_key;
     int coin_price = 0, diamond_price = 0;                // 0: can't be bought with this money.
     std::vector<int> item_list, count_list, weight_list;  // The buyer gets one random item.
@@ -38,7 +38,7 @@ struct CommodityConfig {
            diamond, buy_max, Unsaved(accu_weight_list))
 };
 
-// An offer of the daily shop: a random card of this quality, different for each row.
+// An offer of the daily shop: a random card of `quality`. No two offers have the same card.
 struct DailyStoreConfig {
     int id = 0;
     ItemQuality quality = ItemQuality::Green;
@@ -53,7 +53,7 @@ struct DailyStoreConfig {
 // A line of a match's score: points for a count, or a factor for the total.
 struct ScoreRuleConfig {
     std::string key;
-    float score = 0;  // Points for each counted thing.
+    float score = 0;  // Points for each thing counted, such as a kill or a second.
     int most = 0;     // The maximum of points.
     float multiplier = 1;
 
@@ -75,13 +75,13 @@ struct MatchRewardConfig {
     RECORD(MatchRewardConfig, id, win, item, base, score, most)
 };
 
-// Rewards for reaching a division for the first time, and for places at a settlement.
+// Division: a reward for reaching a division for the first time. The others: for a place in a ranking.
 enum class RankRewardType : int { Division, Rank, EndlessRank };
 
 struct RankRewardConfig {
     int id = 0;
     RankRewardType type = RankRewardType::Division;
-    int place = 0;  // The division, or the last place (from 0) that gets the reward. Ascending.
+    int place = 0;  // The division, or the last place in the ranking (from 0) that gets this reward.
     std::vector<int> item_list, count_list;
 
     static constexpr std::string_view Table = "rank_reward_config";

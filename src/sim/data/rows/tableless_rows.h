@@ -5,7 +5,7 @@
 
 #include "engine/record/record.h"
 
-// Rows without a table. The game itself only fills FightUnitConstraintInfo.
+// Rows without a table. Only FightUnitConstraintInfo has data in the game.
 
 struct PresetDailyStoreItemConfig {
     int id = 0;
@@ -17,7 +17,7 @@ struct PresetDailyStoreItemConfig {
 // The properties of a soldier group or tower that a buff can require.
 struct FightUnitConstraintInfo {
     std::string Key, Tag1, Tag2;
-    int Constraint = 0;  // Flags, as in InGameBuffConfig.
+    int Constraint = 0;  // InGameBuffConstraint flags.
 };
 
 enum class SystemDetectTriggerType : int {

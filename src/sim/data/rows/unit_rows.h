@@ -11,7 +11,7 @@
 
 enum class ShootType : int { Continuous, InstantAlongside, InstantFanShaped };
 
-// A level of a soldier group's soldiers. chasing_distance, atk_move_speed, weapon_id_1 and dead_sound are unused.
+// The values of a group's soldiers at one level.
 struct SoldierConfig {
     int id = 0;
     std::string key;  // The group's key, "_lv" and the level from 1.
@@ -20,18 +20,18 @@ struct SoldierConfig {
     int health = 1;
     Fix atk_before, atk_after;  // The time before and after the hit of an attack, at speed 1.
     Fix atk_speed = Fix::One;
-    Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight, pursuit and attack.
-    Fix moving_speed, atk_move_speed;
+    Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight, pursuit (unused) and attack.
+    Fix moving_speed, atk_move_speed;                     // atk_move_speed is unused.
     int weapon_id = -1;
-    int weapon_id_1 = -1;
+    int weapon_id_1 = -1;  // Unused.
     int weapon_count = 1;
     ShootType shoot_type = ShootType::Continuous;
     Fix shoot_param;
     bool is_close_weapon = false;
-    Fix attack_pivot_x, attack_pivot_y = Fix::Half, attack_pivot_z;  // The start of shots: right, up and forwards.
+    Fix attack_pivot_x, attack_pivot_y = Fix::Half, attack_pivot_z;  // Where shots start, relative to the soldier.
     Fix attack_pivot_euler_x, attack_pivot_euler_y;  // Rotates attack_effect down and to the right, in degrees.
     std::string atk_sound = "empty";
-    std::string dead_sound = "empty";
+    std::string dead_sound = "empty";  // Unused.
     std::string attack_effect = "empty";
     std::vector<int> buffs;  // Rows of game_buff_config.
 

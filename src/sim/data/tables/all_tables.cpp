@@ -4,7 +4,7 @@
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The code in this file is compiled once for each row type. Add only constants and functions of one line.
+// Keep the functions in this file short: they are compiled once for each row type.
 
 namespace {
 
@@ -47,7 +47,7 @@ constexpr auto DescribeColumns(const FieldList<Fields...>& fields) {
 template <typename Record>
 constexpr auto FieldsInTables = FieldsOf<Record>;
 
-// JsonForm writes these two types in short forms, but tables contain their members.
+// In tables, colours and vectors are records, such as {"x": 1, "y": 2, "z": 3}. Other JSON has short forms of them.
 template <>
 constexpr auto FieldsInTables<Color> =
     FieldList{Field<&Color::r>{"r"}, Field<&Color::g>{"g"}, Field<&Color::b>{"b"}, Field<&Color::a>{"a"}};

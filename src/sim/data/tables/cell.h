@@ -6,7 +6,7 @@
 #include <string_view>
 #include <typeinfo>
 
-// Describes tables at run time, so that the code to read, write and pack them is not compiled for each column.
+// Describes tables at run time, so that reading and writing needs no code for each column.
 
 enum class CellKind { Bool, Int, Long, Float, Fix, Text, Enum, List, Record };
 
@@ -24,7 +24,7 @@ struct CellType {
     const std::type_info* info;
     size_t size;
 
-    // For an Enum: the names of the numbers from -1. "" for a number without a name.
+    // For an Enum: element i is the name of the value i - 1, or empty if there is no such value.
     std::span<const std::string_view> enumerators;
 
     // For a List
@@ -39,7 +39,7 @@ struct CellType {
     const TableColumn* FindColumn(std::string_view name) const;
 };
 
-// A reference to a value in a table: a number, a text, a list (such as the whole table) or a record (such as a row).
+// A reference to a value in a table: a number, a text, a list or a record.
 class Cell {
 public:
     Cell(const CellType& type, void* value) : _type(&type), _value(value) {}

@@ -13,9 +13,9 @@ namespace {
 // The limits are wide. They prevent crashes, endless loops and overflows, not unbalanced values.
 namespace Within {
 constexpr ColumnRange AnyInt = {INT_MIN, INT_MAX};
-constexpr ColumnRange RowId = {-1, INT_MAX};  // The packer checks that the row exists.
+constexpr ColumnRange RowId = {-1, INT_MAX};  // -1: no row.
 constexpr ColumnRange Level = {0, 1000};
-constexpr ColumnRange Count = {0, 1000};  // For things that are created or visited one by one.
+constexpr ColumnRange Count = {0, 1000};
 constexpr ColumnRange Weight = {0, 100'000};
 constexpr ColumnRange Gain = {0, 1'000'000};
 constexpr ColumnRange Cost = {-1'000'000, 0};
@@ -111,7 +111,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"dead_convert explosion_weapon", RowId},
           {"exp", {0, 10'000}},
           {"hit_fly_rate", Ratio},
-          {"radius", {0, 0.5}},  // Enemies see their neighbours only within one tile.
+          {"radius", {0, 0.5}},  // Enemies only avoid others within 1 tile, so larger ones would overlap.
           {"weight", Part}}},
         {"mono_enemy_config",
          {{"enemy_id carrying_enemies", RowId},
@@ -165,8 +165,8 @@ const std::vector<TableRanges>& RangesOfTables() {
         // Maps and difficulties
         {"map_generator_config",
          {{"seed", {0, 1'000'000'000}},
-          {"mapWidth", {20, 240}},   // Joining separate lands takes quadratic time.
-          {"extendWidth", {2, 30}},  // Enemies gather in the margin.
+          {"mapWidth", {20, 240}},   // Larger maps take too long to generate.
+          {"extendWidth", {2, 30}},  // The margin around the map, where enemies gather.
           {"BigXWidth", {1, 60}},
           {"noiseScale", {1, 1000}},
           {"octaves", {1, 8}},
@@ -193,7 +193,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"time", {0, 1000}}}},  // In minutes.
         {"difficulty_selection_config", {{"lock_difficulty", Level}, {"score_mult", Ratio}}},
 
-        // Accounts. Levels and passes have at most 64 rows, because a 64-bit integer stores which ones are claimed.
+        // Accounts. The highest level is 63, because a 64-bit integer stores which level rewards are claimed.
         {"item_config", {{"camera_distance", Tiles}}},
         {"hero_config", {{"card_list", RowId}, {"unlock_min_count", Count}, {"unlock_coin", Gain}}},
         {"treasure_box_config",
@@ -206,7 +206,7 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
         {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
         {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
-        // `convert_time` is low, because the player taps once for each conversion.
+        // `convert_time` is the number of taps that open a box.
         {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},
         {"battle_pass_config",
          {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},
@@ -292,7 +292,7 @@ std::optional<double> NumberInCell(Cell cell) {
     if (cell.Is<int>()) return cell.As<int>();
     if (cell.Is<int64_t>()) return double(cell.As<int64_t>());
     if (cell.Is<float>()) return cell.As<float>();
-    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // Undoes the rounding of Fix.
+    if (cell.Is<Fix>()) return std::round(double(cell.As<Fix>()) * 10000) / 10000;  // Removes Fix's rounding error.
     return std::nullopt;
 }
 

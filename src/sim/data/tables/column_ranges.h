@@ -9,17 +9,16 @@
 
 class Configurator;
 
-// The valid range of a column. Configurator::Load refuses tables with other values, so the rules need no checks.
+// The valid range of a column. Configurator::Load refuses tables with other values.
 
 struct ColumnRange {
     double least = 0, most = 0;
-    bool orMinusOne = false;  // -1 means "not set".
+    bool orMinusOne = false;  // Whether -1 is valid, too.
 
     bool Contains(double number) const { return (least <= number && number <= most) || (orMinusOne && number == -1); }
 };
 
-// The range of a column's numbers, also within lists. A column in a record has a path such as "layers.noise.octaves".
-// Null for ids and colours.
+// `column` may be a path, such as "layers.noise.octaves". Null if the column has no range, for example a colour.
 const ColumnRange* FindColumnRange(std::string_view table, std::string_view column);
 
 struct WrongCell {

@@ -41,7 +41,7 @@ void CheckLookRelations(const EnvironmentArgConfig& look, std::vector<WrongCell>
                fmt::format("needs a colour for each of {} levels", ProductivityLevels));
 }
 
-// Checks that the environment of each map exists, and that each environment has its looks.
+// Checks that the environment of each map exists, and that each environment is complete.
 void CheckEnvironmentRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const MapConfig& map : tables.Get<MapConfig>()) {
         const RowRelations row{map.Table, fmt::format("row {}", map.id), wrong};

@@ -7,8 +7,7 @@
 
 #include "engine/record/record.h"
 
-// A packed file of the game's data: the texts of tables or sentences, by key. The encryption protects no secrets,
-// because every copy of the game contains the key.
+// A text in a packed file of game data, such as a table. `hash` reveals damage.
 struct ConfigUnit {
     std::string config_key;
     std::string hash;
@@ -24,7 +23,7 @@ struct ConfigFile {
     const ConfigUnit* Find(std::string_view key) const;
 };
 
-// The JSON form of each text: sentences, or rows (table_json.h).
+// The JSON in ConfigUnit::content: a list of sentences or table rows.
 template <typename Row>
 struct ConfigJsonType {
     std::vector<Row> content;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Returns the table's JSON, from the delivered file or from its own local file. Null if it has neither.
+// Returns the table's JSON, from the delivered file or from its own local file.
 std::optional<std::string> TextOfTable(const TableType& table, const ConfigFile& delivered,
                                        const std::filesystem::path& localFolder) {
     if (const ConfigUnit* unit = delivered.Find(table.name)) return unit->content;

@@ -11,12 +11,11 @@
 
 struct ConfigFile;
 
-// The game's tables. A match uses its MatchTables instead, because cards change some rows. Copies are cheap: they share
-// the tables.
+// The game's tables. Copies are cheap.
 class Configurator {
 public:
-    // Replaces all tables. Throws if the file is damaged or has a value out of range, and then changes nothing.
-    // `localFolder` has the local tables; by default, it is the folder of the file.
+    // Replaces all tables. If the file is damaged or has a value out of range, throws and keeps the old tables.
+    // `localFolder` contains the tables that are not in the file.
     void Load(const ConfigFile& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file, const std::filesystem::path& localFolder);
     void Load(const std::filesystem::path& file) { Load(file, file.parent_path()); }
@@ -24,7 +23,7 @@ public:
     double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
     void Clear() { *this = {}; }
 
-    // Usage: configurator.Get<BuildingConfig>().Find("farmland_0"). Logs an error while no table is loaded.
+    // Usage: configurator.Get<BuildingConfig>().Find("farmland_0"). Logs an error before Load.
     template <typename Row>
     const Table<Row>& Get() const;
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Accepts blanks around the number and a sign. Decimal numbers may also contain commas.
+// Accepts a sign, and blanks around the number. Decimal numbers may also contain commas.
 template <typename Number>
 bool ParseParameterNumber(std::string text, Number& number) {
     constexpr const char* Blanks = " \t\r\n";
@@ -36,8 +36,7 @@ bool ParseParameterItem(const std::string& text, Cell cell) {
     return true;
 }
 
-// Adds the items of `text` to the list. At a malformed item, the list ends and the result is false, unless
-// `skipMalformed` is set.
+// Adds the items of `text` to the list. False if it stopped at a malformed item.
 template <typename Item>
 bool ParseParameterList(const std::string& text, Cell list, bool skipMalformed) {
     for (size_t start = 0; !text.empty() && start <= text.size();) {

@@ -36,7 +36,7 @@ struct Parameters {
 
     // The land
     std::vector<std::string> MAP_GENERATOR_KEYS;
-    std::string TREE_REPLACEMENT_CONFIG;  // For each large tree: width x height x variants, joined by |
+    std::string TREE_REPLACEMENT_CONFIG;  // Large trees, such as "2x2x3|3x2x1": tiles x tiles x number of models.
     std::vector<int> GAME_MAP_REROLL_COST;
 
     // Soldiers, towers and their weapons
@@ -83,11 +83,11 @@ struct Parameters {
     int RANDOM_BUFF_COUNT = 0;
     std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's first matches, by the number of his wins.
     int LOADING_TIPS_COUNT = 0;
-    int FIRST_GAME_TREASURE_BOX_ID = 0;  // The id of an item, like those in the list below.
+    int FIRST_GAME_TREASURE_BOX_ID = 0;  // The item id of the box for a player's first win.
     int TREASURE_BOX_SLOT_COUNT = 0;
     int SECONDS_TREASURE_BOX_COST_ONE_DIAMOND = 0;
-    std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;  // By quality.
-    // The chance that a roll improves the box by one step. ExploreBoxConfig::convert_time is the number of rolls.
+    std::vector<int> EXPLORE_EVENT_QUALITY_BOX_LIST;  // The item id of the box for each quality.
+    // The chance that a roll improves the box by one step.
     float BOX_UPGRADE_RATE = 0;
     int MISSED_BOX_COIN = 0;  // Coins instead of a box that the player can't get.
     int OPEN_BOX_NOTIFICATION_COUNT = 0, DIVISION_CHANGED_NOTIFICATION_COUNT = 0;
@@ -121,8 +121,8 @@ struct Parameters {
            TASK_UPDATE_TIME_OFFSET, BATTLE_PASS_START_TIME, BATTLE_PASS_LENGTH, QUESTIONNAIRE_URL_0)
 };
 
-// Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list ends before its first
-// malformed item; only the ECONOMY_SYS_ lists skip it.
+// Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list keeps the items before a
+// malformed one, but the lists of the economy rule only skip malformed items.
 Parameters ParseParameters(const Table<ParamContent>& rows);
 
 std::vector<ParamContent> ToParamRows(Parameters parameters);
@@ -132,6 +132,5 @@ struct EconomyLevel {
     int buff = -1;  // Below 0: no buff.
 };
 
-// The highest economy level that `measure` reaches. Logs an error and returns the default if the two lists differ in
-// length.
+// Returns the economy level for a deficit of `measure`.
 EconomyLevel GetGameEconomySystemBuff(const Parameters& parameters, Fix measure);

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Optional members of a row type, besides its `Table` name.
+// Each row type has a `Table` name. The members below are optional.
 
 // `Key()`: the text by which a row is found.
 template <typename Row>
@@ -23,7 +23,7 @@ concept RowById = !RowByPosition<Row> && requires(const Row& row) {
     row.id;
 };
 
-// `Local`: the table is a part of the build. It is a plain file next to the delivered tables.
+// `Local`: the table has a file of its own and is not in Common.json.
 template <typename Row>
 concept LocalRow = Row::Local;
 
@@ -43,7 +43,7 @@ protected:
     std::vector<uint32_t> _byKey;
 };
 
-// The rows of one table. A search returns null if there is no such row, and the first one if there are several.
+// The rows of one table. A search returns null if there is no such row.
 template <typename Row>
 class Table final : public TableIndex {
 public:

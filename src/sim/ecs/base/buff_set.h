@@ -14,7 +14,7 @@
 class MatchTables;
 class Scope;
 
-// The buffs of a soldier or a weapon, as rows, and their totals. A set never changes and lives as long as the match.
+// The buffs of a soldier or a weapon. A set never changes and lives as long as the match.
 class BuffSet {
     using enum GameBuffType;
 
@@ -102,7 +102,7 @@ private:
     Fix GetRateIfCountLessEqual(GameBuffType type, int count) const;
 
     struct Kind {
-        Fix total;  // The sum of field 1 of all rows of this type.
+        Fix total;  // The sum of the second parameter of all buffs of this type.
         int integerTotal = 0;
         int count = 0;
     };
@@ -110,8 +110,7 @@ private:
     std::array<Kind, size_t(ADD_FIGHT_UNIT) + 1> _kinds;  // By type. ADD_FIGHT_UNIT is the last type.
 };
 
-// All BuffSets of a match, without duplicates. Parallel passes may call Of and With, but both take a lock: call them
-// when buffs change, not in every tick.
+// All BuffSets of a match. Of and With take a lock, so that several threads can call them.
 class BuffSets {
 public:
     explicit BuffSets(Scope& match);

@@ -4,7 +4,7 @@
 
 struct EnemyConfig;
 
-// The components of enemies. A large enemy has a MonoEnemyComponent instead of those for targets, waves and hiding.
+// The components of enemies. Large enemies have a MonoEnemyComponent, but no components for waves, hiding and targets.
 
 struct EnemyAttackComponent {
     int EnemyConfigId = 0;
@@ -12,10 +12,10 @@ struct EnemyAttackComponent {
     Fix LastAttackTime;
     int Health = 0;  // Dead if below 1.
     Fix DeadTime;
-    int Thorns = 0;       // Damage that the enemy takes for its own attacks.
-    bool Stuck = false;   // Drowned or stuck: dies without a reward.
-    bool Ignore = false;  // A large enemy: the systems neither choose its targets nor remove it.
-    bool Invincible = false;
+    int Thorns = 0;           // Damage that the enemy takes for its own attacks.
+    bool Stuck = false;       // Drowned or stuck: dies without a reward.
+    bool Ignore = false;      // A large enemy: the systems neither choose its targets nor remove it.
+    bool Invincible = false;  // Nothing aims at it, but it takes damage.
     RECORD(EnemyAttackComponent, EnemyConfigId, LastAttackTime, Health, DeadTime, Thorns, Stuck, Ignore, Invincible)
 };
 
@@ -48,7 +48,7 @@ struct Agent {
     Vector2d Position, PrefVelocity, Velocity;
     Fix Radius;
     Fix Weight;        // The higher, the more the enemy gives way.
-    Fix MaxSpeed;      // Without the wave's factor.
+    Fix MaxSpeed;      // An upper limit: buffs can only slow the enemy.
     int MapIndex = 0;  // The spawn group whose flow field it follows.
     RECORD(Agent, Position, PrefVelocity, Velocity, Radius, Weight, MaxSpeed, MapIndex)
 };
@@ -95,7 +95,7 @@ struct EnemyIdleComponent {
 };
 
 struct EnemyWaveComponent {
-    int WaveId = 0;  // -1: found by explorers. The last wave's id + 1: invincible.
+    int WaveId = 0;  // -1: from an explore event. The last wave's id + 1: an invincible enemy at the end.
     RECORD(EnemyWaveComponent, WaveId)
 };
 

@@ -62,13 +62,13 @@ int EnemyGrid::LayOutColumns() {
     return cellCount;
 }
 
-// A counting sort. Fills each cell from its end, which leaves the cell's start in _starts.
+// A counting sort: partial_sum gives the end of each cell. Each placed enemy lowers it by 1, down to the start.
 void EnemyGrid::OrderByCell(int cellCount) {
     const auto startOf = [this](Cell cell) -> int& {
         const Column& column = _columns[size_t(cell.column)];
         return _starts[size_t(column.firstCell + cell.z - column.firstZ)];
     };
-    if (cellCount > 0) _starts.reserve(_columns.size() * _columns.size() + 1);  // Prevents allocations during a fight.
+    if (cellCount > 0) _starts.reserve(_columns.size() * _columns.size() + 1);  // Enough for all cells.
     _starts.assign(size_t(cellCount + 1), 0);
     for (const Cell cell : _cells) {
         if (cell.column >= 0) ++startOf(cell);

@@ -19,43 +19,43 @@ struct QuadrantData {
     bool CanBeAimedAt() const { return InsideMap && !Invincible; }
 };
 
-// What neighbours need to avoid the enemy. Not in QuadrantData, so that searches read only half as much memory.
+// How an enemy moves. Its neighbours use this to avoid it.
 struct AgentMotion {
     Vector2d Velocity;
     Fix Radius;
     Fix Weight;  // 0 while the enemy is locked: it does not give way.
 };
 
-// All living enemies on the ground, sorted into cells of 1 x 1 at the beginning of each tick's passes.
+// The living enemies on the ground, in cells of 1 x 1. Refilled in each tick.
 class EnemyGrid {
 public:
     static constexpr int Margin = 64;  // In cells. Enemies farther off the map are left out.
 
     explicit EnemyGrid(int mapWidth);
 
-    // The enemies in the cells (x, firstZ) to (x, lastZ), cell by cell, the oldest first. Cells may be off the map.
+    // The enemies in the cells (x, firstZ) to (x, lastZ). Cells may be off the map.
     std::span<const QuadrantData> Cells(int x, int firstZ, int lastZ) const;
 
-    // False if there is no enemy in the square of cells. Much cheaper than a search.
+    // Whether an enemy is in one of the cells around `middle`, up to `reach` cells away.
     bool MayHaveEnemies(Vector2d middle, int reach) const;
 
-    // All enemies, column by column. Cells() returns parts of this array, and Motions() has the same order.
+    // The enemies in the grid, column by column.
     std::span<const QuadrantData> All() const { return _enemies; }
-    std::span<const AgentMotion> Motions() const { return _motions; }
+    std::span<const AgentMotion> Motions() const { return _motions; }  // In the order of All().
 
-    // To refill the grid: Begin, then Put for each enemy, then Sort. Each enemy has its own number below `count`. Put
-    // may run in parallel.
+    // To refill the grid, call Begin, then Put for each enemy, then Sort. Put may run in parallel. Each enemy needs its
+    // own number below `count`.
     void Begin(int count);
     void Put(int number, const QuadrantData& enemy, const AgentMotion& motion);
     void Sort(JobWorkers& workers);
 
 private:
     struct Cell {
-        int column = -1;  // An index into _columns. -1: no enemy was put.
+        int column = -1;  // An index into _columns. -1: the enemy is not in the grid.
         int z = 0;
     };
 
-    // A column has only the cells from its first enemy to its last, so that empty land costs nothing.
+    // A column has only the cells from its first enemy to its last.
     struct Column {
         int firstZ = 0, endZ = 0;
         int firstCell = 0;  // An index into _starts.
@@ -74,9 +74,9 @@ private:
     std::vector<QuadrantData> _enemies;
     std::vector<AgentMotion> _motions;
 
-    std::vector<Cell> _cells;  // By the enemy's number.
+    std::vector<Cell> _cells;  // Indexed by the number that Put got.
     std::vector<Unsorted> _unsorted;
-    std::vector<int> _order;  // _order[i] is the number of the enemy at _enemies[i], as passed to Put.
+    std::vector<int> _order;  // The numbers that Put got, in the order of _enemies.
 };
 
 inline std::span<const QuadrantData> EnemyGrid::Cells(int x, int firstZ, int lastZ) const {

@@ -4,8 +4,8 @@
 
 #include "sim/ecs/base/enemy_grid.h"
 
-// Calls `visit(enemy, squaredDistance)` for the enemies at most `distance` from a point, column by column. If
-// `distance` is short, this can miss enemies, because it skips some cells.
+// Calls `visit(enemy, squaredDistance)` for the enemies at most `distance` from a point. Can miss some of the farthest
+// ones if `distance` is between 1 and 2.5.
 void ForEachEnemyWithin(const EnemyGrid& grid, Vector2d point, Fix distance, auto&& visit) {
     const int reach = Mathd::CeilToInt(distance) + 1;
     if (!grid.MayHaveEnemies(point, reach)) return;

@@ -34,7 +34,7 @@ struct SoldierBehaviourComponentData {
     SoldierState State = SoldierState::IDLE;
     SoldierCell AttackingIndex = SoldierCell::None();  // Unused.
     SoldierCell TargetIndex = SoldierCell::None();     // The cell that the soldier was ordered to.
-    bool ForceMove = false;                            // The soldier has not yet arrived at TargetIndex.
+    bool ForceMove = false;                            // An order is not yet carried out. No rule uses this.
     RECORD(SoldierBehaviourComponentData, State, TargetIndex, ForceMove)
 };
 
@@ -87,7 +87,7 @@ struct RushComponentData {
     Vector3d RushingTarget = Nowhere;
     Fix RushingStartTime, RushingForwardTime, StayingTime, RushingBackwardSpeed;
     Vector3d ControlPos, BackPos;
-    bool RushingForwardEndTag = false;  // The soldier has just arrived. SoldierAttackSystem clears this.
+    bool RushingForwardEndTag = false;  // The soldier has just reached RushingTarget. SoldierAttackSystem clears this.
     bool RushingForwardTagged = false;
     RECORD(RushComponentData, StartRush, Rushing, RushingTarget, RushingStartTime, RushingForwardTime, StayingTime,
            RushingBackwardSpeed, ControlPos, BackPos, RushingForwardEndTag, RushingForwardTagged)
@@ -111,7 +111,7 @@ struct HoldStillBuffElement {
 struct GameBuffComponent {
     std::vector<SoldierBuffElement> Elements;
     std::vector<HoldStillBuffElement> HoldStill;
-    const BuffSet* Buffs = nullptr;  // The set of the rows in Elements. To be updated when these change.
+    const BuffSet* Buffs = nullptr;  // The combined effects of Elements. To be set again when Elements changes.
     Fix LastRecoverTime;
     RECORD(GameBuffComponent, Elements, HoldStill, LastRecoverTime)
 };

@@ -4,7 +4,7 @@
 
 #include "sim/math/vectord.h"
 
-// Components of more than one kind of unit.
+// Components and helper functions for several kinds of units.
 
 inline constexpr Vector2d NoPoint = {-1, -1};
 
@@ -21,14 +21,14 @@ constexpr TileIndex TileAt(Vector2d point) {
 
 struct FixedPosition {
     Vector3d Position;
-    bool Lock = false;   // The unit does not walk: it attacks, flies or dies.
+    bool Lock = false;   // The unit does not walk, for example because it attacks.
     Vector2d LookAtDir;  // The direction that a locked unit faces.
     RECORD(FixedPosition, Position, Lock, LookAtDir)
 };
 
 enum class UnitClip : uint8_t { IDLE, WALK, ATTACK, DIE };
 
-// The clip that the rules have started last. The screen decides itself whether an unlocked unit walks or stands.
+// The animation clip that was started last.
 struct UnitAnimation {
     UnitClip clip = UnitClip::IDLE;
     Fix startTime;

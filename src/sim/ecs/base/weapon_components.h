@@ -7,7 +7,7 @@ class BuffSet;
 struct WeaponConfig;
 
 struct BuildingSource {
-    int Index = -1;  // The building's tile id, or -1.
+    int Index = -1;  // The building's tile id. -1: no building.
     int ConfigId = -1;
     RECORD(BuildingSource, Index, ConfigId)
 };
@@ -27,7 +27,7 @@ struct WeaponSourceComponent {
 struct WeaponDataComponent {
     int ConfigId = 0;
     const WeaponConfig* Config = nullptr;
-    const BuffSet* Buffs = nullptr;  // The firer's buffs.
+    const BuffSet* Buffs = nullptr;  // The buffs that apply to the weapon.
     Vector3d Start, End;
     Fix StartMovingTime;
     Fix LastHitTime = -1;  // For weapons that hurt along their path.
@@ -36,10 +36,10 @@ struct WeaponDataComponent {
     bool FirstBorn = true;  // True until the weapon's first pass.
     Fix DestroyLeft;        // Seconds until an arrived weapon is removed.
     int Generation = 0;     // 0: fired by a unit. Above 0: caused by a weapon or by some buffs.
-    int HitCount = 0;       // The number of ticks in which it has hit.
+    int HitCount = 0;       // The number of ticks in which it has hit an enemy.
     Fix RealSpeed = -1, RealDistance = -1;
-    int RealAtk = 0;  // 0: the row's attack. RealRadius likewise.
-    Fix RealRadius;
+    int RealAtk = 0;  // 0: the attack in the weapon's row.
+    Fix RealRadius;   // 0: the radius in the weapon's row.
     RECORD(WeaponDataComponent, ConfigId, Start, End, StartMovingTime, LastHitTime, LastHitPosition, Arrived, FirstBorn,
            DestroyLeft, Generation, HitCount, RealSpeed, RealDistance, RealAtk, RealRadius)
 };
@@ -48,16 +48,16 @@ struct AddWeaponInfo {
     Vector3d StartPosition, TargetPosition;
     int Generation = 0;
     const BuffSet* Buffs = nullptr;  // Null: without buffs.
-    Fix RealSpeed;                   // 0: the row's speed.
-    Fix DistanceDiff;                // Added to the row's distance.
-    int RealAtk = 0;                 // 0: the row's attack. RealRadius likewise.
-    Fix RealRadius;
+    Fix RealSpeed;                   // 0 or less: the speed in the weapon's row.
+    Fix DistanceDiff;                // Added to the distance in the weapon's row.
+    int RealAtk = 0;                 // 0: the attack in the weapon's row.
+    Fix RealRadius;                  // 0: the radius in the weapon's row.
     WeaponSourceComponent WeaponSource;
     RECORD(AddWeaponInfo, StartPosition, TargetPosition, Generation, RealSpeed, DistanceDiff, RealAtk, RealRadius,
            WeaponSource)
 };
 
-// A weapon that a pass wants to launch. The next AfterAllUpdate creates it.
+// A weapon to launch in AfterAllUpdate.
 struct WeaponSpawnCommand {
     int ID = 0;
     AddWeaponInfo Info;

@@ -20,7 +20,7 @@ void HitAreas::ForEachQuadrantAround(const WeaponAttackElement& area, auto visit
     }
 }
 
-// A counting sort. Fills each quadrant from its end, which leaves the quadrant's start in _starts.
+// A counting sort: partial_sum gives the end of each quadrant. Each placed number lowers it by 1, down to the start.
 void HitAreas::Index() {
     if (_indexedCount == _areas.Count()) return;
     _indexedCount = _areas.Count();

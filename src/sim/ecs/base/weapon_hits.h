@@ -26,7 +26,7 @@ struct WeaponAttackElement {
     Vector3d From, Position;
     Fix Radius;
     int Atk = 0;
-    // The attack against enemies with full health, against burning ones, and against poisoned ones.
+    // The attack against unhurt, burning and poisoned enemies.
     int FullAtk = 0, BurnAtk = 0, PoisonAtk = 0;
     Fix AtkPercent;  // Extra damage, as a part of the victim's full health.
     int Generation = 0;
@@ -52,14 +52,14 @@ public:
     // To be called after the last Add and before the first Near.
     void Index();
 
-    // The indexes in All() of the areas whose centres are in the quadrant of `point` or one of the eight around it.
+    // The indexes in All() of the areas in or next to the quadrant of `point`.
     std::span<const int> Near(Vector2d point) const;
     const ParallelList<WeaponAttackElement>& All() const { return _areas; }
 
     void Clear();
 
 private:
-    static constexpr int Margin = 13;  // In quadrants. Farther off the map, enemies can't be hit.
+    static constexpr int Margin = 13;  // In quadrants. Units farther off the map can't be hit.
 
     static TileIndex QuadrantOf(Vector2d point);
     bool IsKept(TileIndex quadrant) const { return uint32_t(quadrant.x) < _side && uint32_t(quadrant.y) < _side; }
@@ -73,7 +73,7 @@ private:
     std::vector<int> _starts;   // Where each quadrant begins in _numbers, and where the last one ends.
 };
 
-// What the passes of weapons, soldiers and enemies exchange within a tick. WeaponMotionSystem empties it.
+// The hits of one tick, and the weapons to launch in the next tick.
 struct WeaponHits {
     explicit WeaponHits(int mapWidth) : WeaponsAttackEnemyMap(mapWidth), WeaponsAttackSoldierMap(mapWidth) {}
 

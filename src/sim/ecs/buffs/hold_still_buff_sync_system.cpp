@@ -22,7 +22,7 @@ void HoldStillBuffSyncSystem::GrowStacks(SoldierComponentData& soldier, GameBuff
     for (HoldStillBuffElement& holdStill : buffs.HoldStill) {
         const GameBuffConfig& row = _helper.RowOf(soldier, holdStill);
         if (holdStill.LastHoldStillTime + row.Number(1) > now) continue;
-        // A buff that has all its stacks also keeps the buffs after it from gaining any.
+        // When a buff that has all its stacks is due again, the buffs after it in the list gain none either.
         if (holdStill.CurrentBuffCount >= row.Integer(3)) return;
         _helper.AddStack(soldier, buffs, holdStill);
         holdStill.LastHoldStillTime = now;

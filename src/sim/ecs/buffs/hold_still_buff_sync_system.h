@@ -4,8 +4,7 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
 
-// For each period that a soldier with a hold-still buff stands still, he gains a stack of another buff, up to a limit.
-// His first step takes all stacks.
+// A soldier with a hold-still buff gains stacks of another buff while he stands still.
 class HoldStillBuffSyncSystem : public FixedUpdateSystemBase {
 public:
     explicit HoldStillBuffSyncSystem(Scope& match);

@@ -83,7 +83,7 @@ void SoldierBuffHelper::AddStack(SoldierComponentData& soldier, GameBuffComponen
     ++holdStill.CurrentBuffCount;
 }
 
-// Removes all stacks of the buff. A stack is an element with the UniqueId of its hold-still buff.
+// Removes all stacks that the soldier has gained from this buff. The stacks have the buff's UniqueId.
 void SoldierBuffHelper::RemoveStacks(SoldierComponentData& soldier, GameBuffComponent& buffs,
                                      HoldStillBuffElement& holdStill) {
     for (size_t place = buffs.Elements.size(); place-- > 0 && holdStill.CurrentBuffCount > 0;) {

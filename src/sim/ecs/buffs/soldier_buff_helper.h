@@ -6,7 +6,7 @@
 #include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Whether a buff acts on the entities of soldiers. Other buffs for units act on soldier groups or towers.
+// Whether buffs of this type can act on single soldiers.
 bool IsForSoldierEntities(const GameBuffBase& buff);
 
 FightUnit FightUnitOf(const SoldierComponentData& soldier);
@@ -33,8 +33,7 @@ public:
     GameBuffComponent BuffsAtBirth(const SoldierComponentData& soldier, const std::vector<GameBuffBase>& active,
                                    Fix now);
 
-    // Neither function checks whether the soldier is a target of the buff. Adding a buff twice or removing a missing
-    // buff does nothing.
+    // Neither function checks whether the buff is for this soldier.
     void SoldierAddGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff, Fix now);
     void SoldierRemoveGameBuff(SoldierComponentData& soldier, GameBuffComponent& buffs, const GameBuffBase& buff);
 

@@ -12,8 +12,7 @@ struct AttackTarget {
 };
 using BuildingInfoElement = AttackTarget;
 
-// Targets of one kind on two grids. The second grid is shifted by half a square, so that Closest searches only one
-// square of each. It misses a target if a border in both grids separates the target from the point.
+// Targets of one kind, sorted into two grids. The second grid is shifted by half a square.
 class AttackTargets {
 public:
     static constexpr int QuadrantSize = 10;
@@ -24,10 +23,10 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Null if there is no target within `range`.
+    // Only searches the two squares that contain the point, one in each grid. Null if no target is within `range`.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
-    // Fills `found` with the targets in the point's square of the first grid and in the eight around it.
+    // Fills `found` with the targets in the point's square of 10 x 10 tiles and in the eight around it.
     void Around(Vector2d point, std::vector<AttackTarget>& found) const;
 
 private:
@@ -36,6 +35,6 @@ private:
     size_t PlainPlaceOf(Vector2d point) const { return PlaceOf(QuadrantOf(point)); }
     size_t OffsetPlaceOf(Vector2d point) const { return PlainPlaceOf(point + Vector2d::One * (QuadrantSize / 2)); }
 
-    int _side;  // The width in squares. The squares at the rim also take the targets off the map.
+    int _side;  // The width in squares. Targets far off the map are in the squares at the rim.
     std::vector<std::vector<AttackTarget>> _plain, _offset;
 };

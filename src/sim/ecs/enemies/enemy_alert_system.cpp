@@ -46,7 +46,7 @@ void EnemyAlertSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
     }
 
-    // When a wave is almost beaten, sends an empty list in every tick, so that the hints disappear quickly.
+    // When few enemies are left, a report in every tick makes the old hints expire sooner.
     _foundEnemy |= GetEnemyCount() > 0;
     if (_foundEnemy && GetEnemyCount() < 2 * std::min(samples, MaxCheckCount))
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
@@ -78,7 +78,7 @@ bool EnemyAlertSystem::HintAt(Vector3d start, int bornIndex) {
     return tile.has_value();
 }
 
-// Limits the number of steps, because a lane can lead in a circle.
+// Limits the number of steps, in case a lane leads in a circle.
 std::optional<TileIndex> EnemyAlertSystem::FirstUnlockedTile(TileIndex start, int bornIndex) const {
     const TileMap<int8_t>& directions = _flow.DirectionsOf(bornIndex);
     TileIndex tile = start;

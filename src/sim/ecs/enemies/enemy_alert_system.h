@@ -15,7 +15,7 @@ class EnemySpaceDivisionSystem;
 class FlowFields;
 struct MapGrid;
 
-// Cues about where enemies will come out of the fog: any number of ENEMY_HINTs, then one ENEMY_HINT_LIST_END.
+// Cues about where enemies will come out of the fog. ENEMY_HINT_LIST_END follows the last hint.
 struct EnemyHintArg {
     TileIndex tile;  // The first unlocked tile on the enemies' path.
     Vector3d start;
@@ -36,13 +36,13 @@ public:
 
     int GetEnemyCount() const;
 
-    // The positions of all awake enemies on the map, or empty if there are more than ten. Updated every fifth tick.
+    // The positions of all awake enemies on the map, or empty if there are more than ten.
     const std::vector<Vector3d>& RemainingEnemyList() const { return _remaining; }
 
-    // Announces a wave. Each of its directions has a start tile, or NoStart, and a spawn group.
+    // Announces a wave. For each of its directions, the lists hold a start tile (or NoStart) and a spawn group.
     void UpdateAlertHintsByStartIndex(std::span<const TileIndex> startIndexList, std::span<const int> bornIndexList);
 
-    // Where enemies of a spawn group that start at `start` come out of the fog.
+    // Follows the spawn group's lane from `start` to the first unlocked tile. Null if there is none.
     std::optional<TileIndex> FirstUnlockedTile(TileIndex start, int bornIndex) const;
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

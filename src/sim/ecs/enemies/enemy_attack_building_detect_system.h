@@ -8,12 +8,12 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Lists the buildings that can be attacked, and finds for each small enemy the closest one within its range.
+// Finds for each small enemy a building within its range.
 class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);
 
-    // The town keeps the list of targets up to date. Buildings that were added already and unknown ids are ignored.
+    // The town calls this when a building becomes a target for enemies.
     void AddBuildingAt(const BuildingInfoElement& building);
     void RemoveBuildingById(int buildingId);
     void ResetBuildingSyncData();
@@ -30,6 +30,6 @@ public:
 
 private:
     Query<const FixedPosition, const EnemyAttackComponent, EnemyAttackBuildingHitData> _enemies;
-    OrderedMap<int, BuildingInfoElement> _buildingInfoById;  // Not hashed: it follows from the town.
+    OrderedMap<int, BuildingInfoElement> _buildingInfoById;  // Not hashed, because it is derived from the town.
     AttackTargets _buildings;
 };

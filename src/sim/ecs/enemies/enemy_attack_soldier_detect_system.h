@@ -6,7 +6,7 @@
 
 class AttackTargets;
 
-// Finds for each small enemy the closest soldier within its reach.
+// Finds for each small enemy a soldier within its range.
 class EnemyAttackSoldierDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSoldierDetectSystem(Scope& match);

@@ -13,12 +13,12 @@ struct EnemyAttackElement {
     RECORD(EnemyAttackElement, Damage)
 };
 
-// Makes small enemies attack the targets that they have found, soldiers before buildings. Each attack costs the
-// attacker a hundredth of its full health.
+// Makes small enemies attack the targets that they have found, soldiers before buildings.
 class EnemyAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSystem(Scope& match);
 
+    // The health that an attacker loses with each attack.
     static int CostOfAttack(int maxHealth) { return std::max(1, Mathd::RoundToInt(Fix(0.01) * maxHealth)); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

@@ -25,6 +25,5 @@ private:
     ParallelList<Vector3d> _splashes;
 };
 
-// If a flight would end on a tile of the map that is neither open land nor water, shortens it to the last open land on
-// its way.
+// Shortens a flight that would end on blocked land to the last open land on its way.
 void CheckAdjustHitFlyEndPosition(const MapGrid& land, EnemyHitFlyComponent& flight);

@@ -19,7 +19,7 @@ namespace {
 constexpr Fix MinHitFlyInterval = Fix::Half;  // Between the starts of two flights.
 constexpr int PoisonQuadrantSize = 5;
 
-// Whether fire or poison does damage now. Each time it does, its lifetime starts again.
+// Whether fire or poison hurts the enemy now. Every damage restarts the lifetime of the fire or poison.
 bool IsLingeringDamageDue(auto& state, Fix now, Fix interval, Fix lifetime) {
     if (!state.Enabled) return false;
     state.Enabled = now - state.ActiveTime <= lifetime;
@@ -107,12 +107,12 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
     ExpandPoison(now);
 }
 
-// Calls `visit(hit, number)` for each hit on the enemy. `number` counts all hits nearby from 1, even those that miss.
+// Calls `visit(hit, number)` for each hit on the enemy. `number` counts all attacks nearby, including misses.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;
     const Vector2d point = OnGround(victim.place.Position);
-    Entity lastWeapon;  // Finds further areas of the same weapon: they follow each other.
+    Entity lastWeapon;  // Most weapons with several areas hit only once. A weapon's areas follow each other.
     int number = 0;
     for (const int area : areas.Near(point)) {
         const WeaponAttackElement& hit = areas.All()[area];

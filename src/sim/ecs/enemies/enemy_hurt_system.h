@@ -16,19 +16,18 @@ struct WeaponHits;
 struct SoldierHitEnemyInfo {
     Entity Soldier;
     Vector3d Position;   // The enemy's position.
-    int Generation = 0;  // As in WeaponDataComponent.
+    int Generation = 0;  // 0: the soldier's own shot. Above 0: caused by a weapon or by some buffs.
     bool Crit = false;
     int Damage = 0;
     RECORD(SoldierHitEnemyInfo, Position, Generation, Crit, Damage)
 };
 
-// Applies the damage of hits, thorns, fire and poison to enemies, and pays for killed ones. Invincible enemies take
-// damage, too: `Invincible` only keeps units from aiming at them.
+// Applies the damage of hits, thorns, fire and poison to enemies, and pays for killed ones.
 class EnemyHurtSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyHurtSystem(Scope& match);
 
-    // To be called when the weapon has arrived. Deletes the list that prevents it from hitting an enemy twice.
+    // Deletes the list that prevents the weapon from hitting an enemy twice. Call this after the weapon's arrival.
     void ForgetTargetsOf(Entity weapon) { _weaponHitTargetRecordMap.Remove(weapon); }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

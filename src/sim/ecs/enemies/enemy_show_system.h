@@ -6,7 +6,7 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/map/map_grid.h"
 
-// Reveals hidden enemies that stand on an unlocked tile. They are never hidden again.
+// Reveals hidden enemies that stand on an unlocked tile, and never hides them again.
 class EnemyShowSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyShowSystem(Scope& match) : _land(match.Need<MapGrid>()), _enemies(match.Need<World>()) {}

@@ -66,13 +66,14 @@ void EnemySpaceDivisionSystem::InputSyncEnemyPositionMap() {
     _commands.Tell(std::move(map), opponent);
 }
 
-// A grid of 10 x 10 cells over the map, row by row. Enemies left or right of the map count in a neighbouring row.
+// Counts the enemies in a grid of 10 x 10 cells over the map, row by row.
 std::array<int, 100> EnemySpaceDivisionSystem::CountByCoarseCell() {
     using CollisionDetectHelper::CellAlong;
     const int cellWidth = std::max(1, _land.Width() / 10);
     std::array<int, 100> counts = {};
     _enemies.ForEach([&](Entity, const EnemyAttackComponent&, const EnemyHitFlyComponent&, const FixedPosition& place,
                          const Agent&) {
+        // Enemies left or right of the map count in a neighbouring row.
         const int cell = CellAlong(place.Position.x, cellWidth) + CellAlong(place.Position.z, cellWidth) * 10;
         if (size_t(cell) < counts.size()) ++counts[size_t(cell)];
     });

@@ -15,11 +15,11 @@ struct MapGrid;
 struct MatchSetup;
 
 struct EnemyWaveArg {
-    int Value = -1;  // The wave's id, or -1.
+    int Value = -1;  // The wave's id. -1: no wave.
 };
 struct GRAB_CURRENT_ACTIVE_ENEMY_WAVE : EventWith<EnemyWaveArg> {};  // Asks for the oldest wave that has not ended.
 
-// No small enemy of the wave is left, alive or dead. More can still follow if the wave's next troop is not out yet.
+// No small enemy of the wave is left, but the wave's next troop may still come.
 struct ON_ENEMY_WAVE_END : EventWith<EnemyWaveArg> {};
 
 // Asks for the local player's current opponent in a versus match.
@@ -33,8 +33,8 @@ class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemySpaceDivisionSystem(Scope& match);
 
-    // As counted by the last AfterAllUpdate. EnemyCount includes corpses, InvincibleEnemyCount does not.
-    int EnemyCount() const { return _enemyCount; }
+    // As of the last AfterAllUpdate.
+    int EnemyCount() const { return _enemyCount; }  // Includes corpses.
     int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

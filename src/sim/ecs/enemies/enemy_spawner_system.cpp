@@ -31,7 +31,7 @@ Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
 }
 
 Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
-    // A damaged save can place the enemy so far away that it never arrives and the match never ends.
+    // Keeps the enemy near the map. A damaged save could place it so far away that it never arrives.
     const auto inTiles = [this](int tenths) {
         return std::clamp<double>(tenths / 10.0, -EnemyGrid::Margin, _land.Width() + EnemyGrid::Margin);
     };

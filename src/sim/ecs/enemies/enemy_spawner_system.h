@@ -15,13 +15,13 @@ struct EnemySpawnTask {
     int WaveId = -1;  // -1: no wave.
     Vector3d Position;
     EnemyBuffComponentData Buff;
-    int MapIndex = -1;    // The spawn group whose lane it follows. -1: the nearest headquarters.
+    int MapIndex = -1;    // The spawn group whose lane the enemy follows. -1: it walks to a headquarters.
     bool Idle = false;    // Stands still until EnemyWakeUpSystem wakes it.
     bool Direct = false;  // Visible at once. Others are hidden until they are on an unlocked tile.
     bool Invincible = false;
 };
 
-// The body of a large enemy. The systems neither make it attack nor remove it.
+// The entity of a large enemy. MonoEnemyBase makes it attack and removes it.
 struct LogicOnlyEnemy {
     Vector3d Position;
     Fix Radius, Weight;
@@ -32,7 +32,7 @@ struct LogicOnlyEnemy {
     bool Invincible = false;
 };
 
-// Creates enemies. The entity exists at once, so never spawn while a query runs. Returns Entity() for an unknown id.
+// Creates enemies at once, so never spawn while a query runs. Returns Entity() if the enemy's row is unknown.
 class EnemySpawnerSystem {
 public:
     explicit EnemySpawnerSystem(Scope& match);

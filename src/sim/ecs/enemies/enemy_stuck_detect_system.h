@@ -7,8 +7,7 @@
 class FlowFields;
 struct MapGrid;
 
-// Kills enemies that are stuck among trees, in water or on a tile without a path, because they would keep the match
-// from ending.
+// Kills stuck enemies, because they would keep the match from ending.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
     static constexpr int StuckLimit = 30;  // Ticks in a row.

@@ -21,7 +21,7 @@ constexpr int ShowExpStarProbability = 50;
 
 }  // namespace
 
-// Uses the match's tables, because a versus match has enemies of its own.
+// Uses MatchTables, because only these tables contain the enemies of a versus match.
 KillRewards::KillRewards(Scope& match)
     : _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _lesson(match.Need<LessonRules>()),
@@ -60,7 +60,7 @@ void KillRewards::AddKillsAndExp() {
     if (total.exp > 0) _events.Dispatch<ADD_EXP>(total);
 }
 
-// Sends one record for each kind of enemy, in the order of the first deaths.
+// Sends one record for each kind of enemy that has a group key, in the order of the first deaths.
 void KillRewards::RecordAchievements() {
     for (const EnemyDeadInfo& dead : EnemyDeadList) {
         if (size_t(dead.ID) >= _kills.size()) _kills.resize(size_t(dead.ID) + 1);

@@ -16,14 +16,13 @@ class Scope;
 class StateHash;
 struct LessonRules;
 
-// The number of enemies killed in the last tick, without those whose rows have a `dead_convert`. Raised even if it is
-// 0.
+// How many enemies died of damage in the last tick, possibly 0. Leaves out enemies whose row has a `dead_convert`.
 struct AddKillCountArg {
     int Count = 0;
 };
 struct ADD_KILL_COUNT : EventWith<AddKillCountArg> {};
 
-// A cue: icons fly from this position to the resource bar.
+// A cue: icons of a resource fly away from this position.
 struct GenerateFlyingResourceIconArg {
     std::string_view key;
     int count = 0;
@@ -31,7 +30,7 @@ struct GenerateFlyingResourceIconArg {
 };
 struct GENERATE_FLYING_RESOURCE_ON_POSITION : EventWith<GenerateFlyingResourceIconArg> {};
 
-// A cue: a critical hit. The screen shows its damage once at this position, however many enemies it has struck.
+// A cue: a critical hit. The screen shows its damage once, however many enemies it has struck.
 struct WeaponCritInfo {
     int Atk = 0;
     Vector2d Position;
@@ -76,5 +75,5 @@ private:
     const EventBus& _events;
     Cues& _cues;
     SeededRandom _random{0};  // For display only.
-    std::vector<int> _kills;  // By row id. All 0 between two payments.
+    std::vector<int> _kills;  // By the id of the enemy's row. Only used during RecordAchievements.
 };

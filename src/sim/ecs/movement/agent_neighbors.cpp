@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-// The loops don't branch on distances: in a crowd the processor would mispredict every second branch.
+// The loops don't branch on distances, because the processor would often mispredict such branches in a crowd.
 
 AgentNeighbors::AgentNeighbors(const EnemyGrid& grid, Entity self, Vector2d position) {
     _nearest.fill(UINT64_MAX);
@@ -22,7 +22,7 @@ AgentNeighbors::AgentNeighbors(const EnemyGrid& grid, Entity self, Vector2d posi
     KeepNearest({candidates.data(), count});
 }
 
-// Moves each candidate through the sorted list. Each place keeps the smaller key and passes on the larger.
+// Each place of the sorted list keeps the smaller key and passes on the larger.
 void AgentNeighbors::KeepNearest(std::span<const Key> candidates) {
     std::array<Key, MaxNeighborCount> nearest = _nearest;  // A local copy, which stays in registers.
     for (Key key : candidates) {

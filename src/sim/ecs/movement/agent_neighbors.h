@@ -18,7 +18,7 @@ public:
     size_t PlaceOf(size_t rank) const { return uint32_t(_nearest[rank]); }
 
 private:
-    // A neighbour: the upper 32 bits are its squared distance, which is below 1, and the lower 32 bits are its index.
+    // A neighbour: its squared distance (below 1) in the upper 32 bits, its index in the lower.
     using Key = uint64_t;
 
     void KeepNearest(std::span<const Key> candidates);

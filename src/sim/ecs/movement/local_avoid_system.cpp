@@ -16,11 +16,11 @@ TileIndex FlowAt(const TileMap<int8_t>& flow, Vector2d point) {
 }
 
 Vector2d UnitVectorAlong(TileIndex way) {
-    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Saves the square root for most steps.
+    const bool isUnit = way.x * way.x + way.y * way.y == 1;  // Saves the square root for straight steps.
     return isUnit ? Vector2d(way) : Vector2d(way).Normalized();
 }
 
-// Returns the blocked tiles around `own`. The flow field gives them no direction.
+// Returns the tiles around `own` that have no direction in the flow field. Enemies treat them as blocked.
 std::span<const TileIndex> ComputeObstacleList(const TileMap<int8_t>& flow, TileIndex own,
                                                std::array<TileIndex, 8>& tiles) {
     static constexpr TileIndex Around[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};
@@ -31,7 +31,7 @@ std::span<const TileIndex> ComputeObstacleList(const TileMap<int8_t>& flow, Tile
     return {tiles.data(), count};
 }
 
-// Shortens a step of more than a tile to one tile if the path turns, so that it does not cut the corner.
+// Shortens a long step if the path turns, so that it does not cut the corner.
 Vector2d PlaceAfterStep(const Agent& agent, const TileMap<int8_t>& flow, Fix deltaTime) {
     const Vector2d step = agent.Velocity * deltaTime, target = agent.Position + step;
     if (step.SqrMagnitude() <= Fix::One) return target;
@@ -50,7 +50,7 @@ void LocalAvoidSystem::OnFixedUpdate(Fix, Fix deltaTime) {
     _enemies.ForEachParallel([&](Entity entity, const EnemyBuffComponentData& buff, const EnemyIdleComponent& idle,
                                  Agent& agent, FixedPosition& place) {
         if (place.Lock || idle.Idle) return;
-        agent.Position = OnGround(place.Position);  // Set again, because EnemySpaceDivisionSystem skips dead enemies.
+        agent.Position = OnGround(place.Position);
         const TileMap<int8_t>& flow = _flow.DirectionsOf(agent.MapIndex);
         agent.PrefVelocity = UnitVectorAlong(FlowAt(flow, agent.Position)) * buff.GetMovingSpeed(agent.MaxSpeed);
         agent.Velocity = FindVelocity(entity, agent, flow, invTimeStep);

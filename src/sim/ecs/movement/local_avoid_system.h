@@ -8,8 +8,7 @@
 class EnemyGrid;
 class FlowFields;
 
-// Moves the enemies along their flow field and around each other. Positions in the EnemyGrid don't change during the
-// pass, so the order of the enemies does not matter.
+// Moves the enemies along their flow field and around each other.
 class LocalAvoidSystem : public FixedUpdateSystemBase {
 public:
     explicit LocalAvoidSystem(Scope& match);

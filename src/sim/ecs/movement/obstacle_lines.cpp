@@ -57,8 +57,7 @@ bool IsEdgeCovered(const Obstacle& edge, Fix radius, std::span<const Line> lines
     });
 }
 
-// The velocities that lead into an edge form a cone with a blunt tip. Returns the tangent that is nearest to the
-// agent's velocity. If the agent sees only one end of the edge, `left` and `right` are the same corner.
+// The velocities that lead into the edge form a cone. Returns its tangent nearest to the agent's velocity.
 std::optional<Line> LineAlongCone(const Agent& agent, const Obstacle& left, const Obstacle& right) {
     const Vector2d leftCutoff = InvObstacleTimeHorizon * left.Point, rightCutoff = InvObstacleTimeHorizon * right.Point;
     const Vector2d fromLeft = agent.Velocity - leftCutoff, fromRight = agent.Velocity - rightCutoff;
@@ -66,8 +65,7 @@ std::optional<Line> LineAlongCone(const Agent& agent, const Obstacle& left, cons
         return Line{direction, cutoff + agent.Radius * InvObstacleTimeHorizon * TurnedLeft(direction)};
     };
 
-    // A leg is one side of the cone. If it would point into the tile, it follows the neighbouring edge instead. Then it
-    // yields no line, because that edge adds its own.
+    // A leg is one side of the cone. If it would point into the tile, the neighbouring edge adds a line instead.
     Vector2d leftLeg = Legs(left.Point, agent.Radius).Left(), rightLeg = Legs(right.Point, agent.Radius).Right();
     const bool isLeftForeign = Det(leftLeg, left.BackDirection()) >= 0;
     const bool isRightForeign = Det(rightLeg, right.Direction) <= 0;

@@ -8,22 +8,22 @@
 
 namespace {
 
-// Whether the soldier has received an order. Then he must not rush, because the rush would begin at his new post.
+// Whether the soldier is walking, or about to walk.
 bool IsCalledAway(const WalkComponentData& walker) { return walker.Dirty || walker.Walking; }
 
-// The centre of the cell that the soldier was ordered to. Without an order or a path there, his position.
+// The cell that the soldier was ordered to. His position if he has no order, or no path to the cell.
 Vector3d HomeOfRusher(const WalkComponentData& walker, Vector3d position) {
     const bool hasPost = walker.Target != Vector2d::Zero && !walker.Stranded;
     return Standing(hasPost ? walker.Target + Vector2d(Fix::Half, Fix::Half) : OnGround(position));
 }
 
-// The control point for the way back: up to half a tile beside the middle.
+// The control point of the curve back: the middle of the way, moved aside by up to half a tile.
 Vector3d BendOfRush(const RushComponentData& rush, int seed) {
     const Vector3d aside = Vector3d::Cross(rush.BackPos - rush.RushingTarget, Vector3d::Up).Normalized();
     return (rush.RushingTarget + rush.BackPos) / 2 + aside * RandomHelper::RandomFix(-Fix::Half, Fix::Half, seed);
 }
 
-// Moves the soldier to his place in the rush at this time. Returns the clip to play, or null to keep the current one.
+// Moves the soldier on. Returns the clip to play, or null to keep the current one.
 std::optional<UnitClip> AdvanceRush(RushComponentData& rush, Vector3d& position, Fix now) {
     const Fix time = now - rush.RushingStartTime;
     const Vector3d way = rush.RushingTarget - rush.BackPos;

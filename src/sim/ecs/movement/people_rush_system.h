@@ -4,12 +4,12 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/base/soldier_components.h"
 
-// Moves soldiers who strike at close range: straight to the target, a pause there, and back in a slight curve.
+// Makes soldiers who strike at close range rush to their target and back.
 class PeopleRushSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleRushSystem(Scope& match);
 
-    // Asks for a rush. The next pass starts it, unless the soldier has died or received an order by then.
+    // Asks the next pass to start a rush. Soldiers who are dead, walking or already rushing don't start one.
     static void StartRushHelper(RushComponentData& rusher, Vector3d target, Fix forwardTime, Fix stayingTime,
                                 Fix backwardSpeed);
 

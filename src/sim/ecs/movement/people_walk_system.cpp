@@ -70,7 +70,7 @@ void PeopleWalkSystem::Step(WalkComponentData& walker, Vector3d& position, Fix n
     }
 }
 
-// Late requests and long paths have priority.
+// Newer requests and farther targets get a higher priority.
 void PeopleWalkSystem::RequestPath(WalkComponentData& walker, Vector3d position, Fix now) {
     const SoldierCell start = SoldierCell::At(OnGround(position));
     const SoldierCell end = {Mathd::RoundToInt(walker.Target.x), Mathd::RoundToInt(walker.Target.y)};
@@ -109,14 +109,14 @@ void PeopleWalkSystem::QueueRequests() {
     });
 }
 
-// Navigation works with tiles. The cell (x, y) counts as the tile (x + 1, y + 1), so the path is moved back by one.
+// Navigation works with tiles: the cell (x, y) counts as the tile (x + 1, y + 1).
 std::vector<Vector3d> PeopleWalkSystem::Search(const PathfindingTask& task) const {
     NavPath path = _navigation.GetPathFromToInMap(task.Start.WeighedTile(), task.End.WeighedTile(), NavMap::Soldier);
     for (Vector3d& point : path.points) point = point - Vector3d(1, 0, 1);
     return std::move(path.points);
 }
 
-// Paths are not hashed: if they differ, the positions of the next tick do, too.
+// Paths are not hashed: if they differ, the soldiers' positions soon differ, too.
 void PeopleWalkSystem::AddToHash(StateHash& hash) const {
     hash.Shared("requests", _requests);
     hash.Shared("tasks", _tasks);

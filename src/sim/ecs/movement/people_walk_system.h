@@ -10,8 +10,7 @@
 
 class Navigation;
 
-// Makes soldiers walk to their targets, and removes corpses. If many paths are requested, some are searched in later
-// ticks. New buildings don't change existing paths.
+// Makes soldiers walk to their targets, and removes corpses.
 class PeopleWalkSystem : public FixedUpdateSystemBase {
 public:
     explicit PeopleWalkSystem(Scope& match);

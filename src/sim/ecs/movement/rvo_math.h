@@ -5,8 +5,7 @@
 
 #include "sim/math/vectord.h"
 
-// The geometry of optimal reciprocal collision avoidance (ORCA). Each neighbour and obstacle excludes a half-plane of
-// velocities. The agent takes the allowed velocity that is nearest to its preferred one.
+// Optimal reciprocal collision avoidance (ORCA). Each neighbour or obstacle forbids the agent some velocities.
 namespace RVOMath {
 
 constexpr Fix Sqr(Fix value) { return value * value; }
@@ -23,7 +22,7 @@ constexpr Fix DistSqPointLineSegment(Vector2d a, Vector2d b, Vector2d point) {
     return Vector2d::DistanceSqr(point, along < 0 ? a : along > 1 ? b : a + along * (b - a));
 }
 
-// The directions of the two tangents to a circle at `offset`.
+// The directions of the two tangents from the origin to a circle around `offset`.
 class Legs {
 public:
     constexpr Legs(Vector2d offset, Fix radius)
@@ -55,7 +54,7 @@ struct Line {
     constexpr Fix Violation(Vector2d velocity) const { return Det(Direction, Point - velocity); }
 };
 
-// The lines of one agent: at most twelve for the edges of the tiles around it, and eight for its neighbours.
+// The lines of one agent: at most twelve for tiles, and eight for neighbours.
 class Lines {
 public:
     void Add(const Line& line) {

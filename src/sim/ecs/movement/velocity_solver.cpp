@@ -4,8 +4,7 @@
 
 #include "sim/ecs/movement/obstacle_lines.h"
 
-// AvoidAgent runs up to eight times for each enemy in each tick. `flatten` inlines the operations of Fix and Vector2d,
-// which -O2 would not.
+// [[gnu::flatten]] inlines the operations of Fix and Vector2d, which -O2 would not.
 
 namespace {
 
@@ -15,11 +14,10 @@ using RVOMath::Sqr;
 
 constexpr Fix InvAgentTimeHorizon = Fix::One / 10;  // Agents look ten seconds ahead.
 
-// What a linear program looks for: the velocity nearest to a point, or the one furthest in a direction.
+// The best velocity is the one nearest to a point, or the one furthest along a direction.
 enum class Optimum { NearestTo, FurthestAlong };
 
-// Finds the best velocity on the last line that is at most `radius` long and allowed by all earlier lines. False if
-// there is none.
+// Finds the best velocity on the last line. The earlier lines must allow it. False if there is no such velocity.
 template <Optimum Kind>
 bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     const Line& line = lines.back();
@@ -36,7 +34,7 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
             if (numerator < 0) return false;
             continue;
         }
-        // The bounds can only get narrower. They are compared after the loop, so that no branch waits for the division.
+        // tLeft and tRight are only compared after the loop, so that no branch waits for the division.
         const Fix t = numerator / denominator;
         const int64_t boundsLeft = denominator.Raw() >> 63;
         const auto choose = [boundsLeft](Fix left, Fix right) {
@@ -54,7 +52,8 @@ bool LinearProgram1(std::span<const Line> lines, Fix radius, Vector2d optimum, V
     return true;
 }
 
-// Finds the best velocity for as many lines as possible, and returns their number.
+// Finds the best velocity that obeys all lines. If there is none, stops at the first line that can't be obeyed.
+// Returns the number of obeyed lines.
 template <Optimum Kind>
 size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum, Vector2d& result) {
     if (Kind == Optimum::FurthestAlong) {
@@ -69,7 +68,7 @@ size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum,
     return lines.size();
 }
 
-// Adds the line on which both lines are violated equally, unless they have the same direction.
+// Adds the line of all velocities that violate both lines equally. Between opposite lines, `agentWeight` shifts it.
 void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMath::Lines& projections) {
     const Fix determinant = Det(line.Direction, earlier.Direction);
     Vector2d point;
@@ -83,8 +82,7 @@ void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMa
     projections.Add({(earlier.Direction - line.Direction).Normalized(), point});
 }
 
-// False for the rare result that is much too fast or leads into a tile. Almost parallel lines meet far away, where
-// small errors of the square roots become large.
+// False if rounding errors have made the agent too fast, or lead it into a tile.
 bool KeepsHardLimits(Vector2d velocity, Fix radius, std::span<const Line> obstacleLines) {
     constexpr Fix Tolerance = Fix(0.005);
     return Mathd::Max(Mathd::Abs(velocity.x), Mathd::Abs(velocity.y)) <= radius + Tolerance &&  // Prevents overflow.
@@ -122,8 +120,7 @@ void VelocitySolver::AvoidTiles(std::span<const TileIndex> blocked) {
     _obstacleLineCount = _lines.All().size();
 }
 
-// The relative velocities with which the two agents would collide form a cone with a round tip. `escape` is the
-// shortest way out of the cone, and the agent takes its share of it.
+// The velocities that lead to a collision form a cone. `escape` is the shortest way out of it.
 [[gnu::flatten]] void VelocitySolver::AvoidAgent(Vector2d position, const AgentMotion& other) {
     const Vector2d offset = position - _agent.Position, velocity = _agent.Velocity - other.Velocity;
     const Fix radius = _agent.Radius + other.Radius;

@@ -6,15 +6,14 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/ecs/movement/rvo_math.h"
 
-// Finds one agent's velocity for one tick. Call AvoidTiles first, then AvoidAgent for the neighbours, the nearest
-// first. If no velocity avoids everything, the agent pushes its neighbours a little.
+// Finds one agent's velocity for one tick. Call AvoidTiles before AvoidAgent.
 class VelocitySolver {
 public:
-    // `invTimeStep` is 1 / the length of a tick. Overlapping agents separate within one tick.
+    // `invTimeStep` is 1 / the length of a tick.
     VelocitySolver(const Agent& agent, Fix invTimeStep) : _agent(agent), _invTimeStep(invTimeStep) {}
 
     void AvoidTiles(std::span<const TileIndex> blocked);
-    void AvoidAgent(Vector2d position, const AgentMotion& other);
+    void AvoidAgent(Vector2d position, const AgentMotion& other);  // Call this for the nearest neighbour first.
 
     // Not faster than the agent's MaxSpeed, apart from rounding errors.
     Vector2d ComputeNewVelocity() const;

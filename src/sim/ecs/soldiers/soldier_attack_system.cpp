@@ -73,8 +73,9 @@ struct SoldierAttackStep {
         return {speed, interval, before * interval};
     }
 
-    // False if there is no enemy to attack. A close attack keeps its target until it strikes; a shot follows the enemy.
+    // Chooses the point to attack. False if the soldier does not attack now.
     bool Aim() {
+        // A close attack keeps its target until it strikes or is broken off.
         if (!config.is_close_weapon || attack.TargetPos == NoPoint) {
             if (soldier.ClosestPoint == NoPoint) return false;
             if (now - attack.LastAttackTime > timing.interval) {
@@ -112,7 +113,7 @@ struct SoldierAttackStep {
     }
 
     void ShootOwed() {
-        TakePose(now - config.atk_before / timing.speed);  // Skips the part before the shot.
+        TakePose(now - config.atk_before / timing.speed);  // The clip skips to the moment of the shot.
         AddWeaponInfo shot = CountShot(Muzzle(), aim);
         if (attack.ShootCount <= buffs.WeaponCount()) shot.Buffs = &BuffsOfExtraShot();
         Fire(shot);

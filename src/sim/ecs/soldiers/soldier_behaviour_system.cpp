@@ -48,7 +48,7 @@ bool HasEnemyInRange(const SoldierComponentData& soldier, const BuffSet& buffs, 
     return soldier.ClosestPoint != NoPoint && Vector2d::DistanceSqr(soldier.ClosestPoint, position) < range * range;
 }
 
-// The nearest free cell, without diagonal steps. Obstacles on the way don't matter.
+// The free cell with the fewest steps from `start`. Steps are not diagonal, and may cross obstacles.
 std::optional<SoldierCell> FindFreeSoldierCell(const MapGrid& grid, SoldierCell start,
                                                std::span<const SoldierCell> taken) {
     TileMap<uint8_t> seen(grid.Width());
@@ -131,7 +131,7 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
     next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
-    next.buffs.HoldStill.clear();  // The stacks that he has gained become permanent, but he gains no more.
+    next.buffs.HoldStill.clear();  // He keeps the buffs he got for holding still, but gets no more of them.
     if (!next.soldier.IsDead()) next.animation = {};
     _cues.Show<PLAY_EFFECT>({.key = upgrade ? "vfx_soldier_upgrade" : "vfx_soldier_degrade",
                              .position = next.place.Position,
@@ -215,7 +215,6 @@ void SoldierBehaviourSystem::OnAddBuildingAt(TileIndex index, int width) {
         _builtOverCells.push_back({cell.x, cell.y});
 }
 
-// Not parallel, because there is too little work.
 void SoldierBehaviourSystem::OnFixedUpdate(Fix, Fix) {
     _soldiers.ForEach([this](const SoldierComponentData& soldier, const FixedPosition& place,
                              const GameBuffComponent& buffs, SoldierBehaviourComponentData& behaviour,
@@ -241,7 +240,7 @@ void SoldierBehaviourSystem::AfterAllUpdate() {
     ReportPositions();
 }
 
-// Every device assigns cells to the soldiers of all players, so that two players never choose the same cell.
+// Soldiers who leave at the same time go to different cells, even if they belong to different players.
 void SoldierBehaviourSystem::LeaveNewBuildings() {
     auto avoiding = std::exchange(_avoidingCommands, {});
     std::ranges::sort(avoiding, {}, &ChangeNearbyTargetIndexCommandType::soldierId);

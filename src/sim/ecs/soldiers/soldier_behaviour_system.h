@@ -32,21 +32,21 @@ struct SoldierDescription {
     std::string_view extraTag;  // The extra tag of his group.
 };
 
-// Owns the soldiers' entities, sends soldiers to their cells and decides who attacks. Other code finds a soldier here
-// by his id. Ids without a living soldier are ignored.
+// Owns the soldiers' entities, sends soldiers to their cells and decides who attacks.
 class SoldierBehaviourSystem : public FixedUpdateSystemBase {
 public:
-    // The results for an unknown soldier. NoTarget is also the result for a soldier without an order.
+    // GetSoldierTargetById and GetSoldierPositionById return these for an unknown soldier. A soldier without an order
+    // also has NoTarget.
     static constexpr SoldierCell NoTarget = {-1, 0};
     static constexpr Vector3d NoPosition = {-1, 0, 0};
 
     explicit SoldierBehaviourSystem(Scope& match);
 
-    // Creates the soldier at once, by default at his player's headquarters. False if the id is in use, or if the player
-    // or the row is unknown.
+    // Creates the soldier, by default at his player's headquarters. False if the id is in use, or if the player or the
+    // soldier's row is unknown.
     bool SpawnSoldier(const SoldierDescription& description, Vector3d bornPosition = {});
 
-    // Replaces the soldier's entity by one of another level, with full health. `config` is a row of the owner's table.
+    // Replaces the soldier's entity by one of another level, with full health. `config` is from his player's tables.
     void ConvertSoldierToConfig(int soldierId, const SoldierConfig& config, bool upgrade);
 
     // The soldier dies in the next damage pass.
@@ -57,12 +57,11 @@ public:
 
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
 
-    // When a group gains a tag, call both functions for each of its soldiers: first with the tag, then with the active
-    // buffs for the tag.
+    // When a group gains a tag, call this for each of its soldiers, and then AddSoldierBuffList.
     void SetSoldierExtraTag(int soldierId, std::string_view tag);
     void AddSoldierBuffList(int soldierId, std::span<const GameBuffBase> buffs);
 
-    // Soldiers inside the new building leave it.
+    // Soldiers who stand inside the new building leave it.
     void OnAddBuildingAt(TileIndex index, int width);
 
     Entity GetSoldierEntityById(int soldierId) const;
@@ -108,7 +107,7 @@ private:
           WalkComponentData>
         _soldiers;
 
-    std::unordered_map<int, Entity> _soldierEntityById;  // Without corpses.
+    std::unordered_map<int, Entity> _soldierEntityById;  // Soldiers leave it in the tick after their death.
     std::vector<SoldierCell> _builtOverCells;            // The cells of buildings added since the last pass.
     std::vector<ChangeNearbyTargetIndexCommandType> _avoidingCommands;
     std::vector<SoldierPosition> _positions;  // Reused to avoid allocations.

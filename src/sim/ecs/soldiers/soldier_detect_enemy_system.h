@@ -6,7 +6,7 @@
 
 class EnemyGrid;
 
-// Chooses an enemy for each soldier to aim at: one of the three closest in sight, so that a group spreads its shots.
+// Aims each soldier at one of the three closest enemies, to spread a group's shots.
 class SoldierDetectEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierDetectEnemySystem(Scope& match);

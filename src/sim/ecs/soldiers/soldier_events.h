@@ -7,8 +7,8 @@
 #include "engine/event/event_bus.h"
 #include "sim/core/soldier_cell.h"
 
-// Events for the army's records. All except the first are raised by the systems' AfterAllUpdate, in the order of this
-// file, and report what happened in the last tick's passes.
+// Events that tell SoldierController what happens to soldiers. Only ON_SOLDIER_TARGET_SET is raised at once, all others
+// in the next tick.
 
 // A soldier has received an order, and now has to move to the target.
 struct SoldierTargetArg {

@@ -18,7 +18,7 @@ class SoldierRewards {
 public:
     explicit SoldierRewards(Scope& match);
 
-    // Also empties the lists of EnemyHurtSystem, and reports the damage.
+    // Rewards the kills and hits in EnemyHurtSystem's lists, reports the damage, and empties the lists.
     void TakeKillsAndHits();
 
 private:

@@ -61,7 +61,7 @@ void SoldierShots::PlaySounds() {
 }
 
 void SoldierShots::HandOver() {
-    Guarded(typeid(*this), [this] {  // Even after a failure, the list is cleared below.
+    Guarded(typeid(*this), [this] {  // If this fails, the rest of HandOver still runs.
         for (const WeaponSpawnCommand& weapon : _weaponSpawnCommands) _weapons.AddWeaponById(weapon.ID, weapon.Info);
     });
     _weaponSpawnCommands.Clear();

@@ -13,8 +13,8 @@ class Scope;
 class StateHash;
 class WeaponMotionSystem;
 
-// The weapons, effects and rewards of the soldiers' attacks in one pass. Parallel steps add to them. HandOver applies
-// them in the next tick.
+// Collects the weapons, effects and rewards of the soldiers' attacks. Parallel steps may add to it.
+// HandOver applies them in the next tick.
 class SoldierShots {
 public:
     explicit SoldierShots(Scope& match);
@@ -24,8 +24,8 @@ public:
     void AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing);
     void AddSound(const SoldierConfig& soldier, Vector3d position);
 
-    // Applies the buffs that act whenever a soldier shoots. Call it before the launch, and only once for a volley.
-    // Returns whether a buff makes the shot critical.
+    // Applies the buffs that act when a soldier shoots. Call it once for each shot or volley, before the launch.
+    // Returns whether they make the shot critical.
     bool HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack, Vector3d position,
                                    const AddWeaponInfo& shot, Vector3d facing, Fix now);
 

@@ -10,8 +10,7 @@ class EnemyAttackSystem;
 class HitAreas;
 class SoldierBehaviourSystem;
 
-// Makes soldiers recover, take the damage of this tick, and die. AfterAllUpdate reports the deaths and pays the
-// rewards.
+// Makes soldiers recover, take the damage of this tick, and die.
 class SoldierUnderAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierUnderAttackSystem(Scope& match);

@@ -6,7 +6,7 @@
 
 class EnemyGrid;
 
-// Counts the enemies around each tower of BuildingSearchClosestEnemySystem, for the buffs that grow with them.
+// Counts the enemies around each tower. Some buffs depend on this number.
 class BuildingCalNearbyEnemyCountSystem : public FixedUpdateSystemBase {
 public:
     explicit BuildingCalNearbyEnemyCountSystem(Scope& match);

@@ -5,7 +5,7 @@
 
 #include "engine/ecs/world.h"
 
-// Creates an entity with one component for each building that is added, and finds it by the building's id.
+// Creates an entity for each building that is added, and finds it by the building's id.
 template <typename Component>
 class BuildingEntities {
 public:

@@ -7,7 +7,7 @@
 
 class EnemyGrid;
 
-// Finds for each tower the closest enemy within its range. Building ids are tile ids; unknown ones are ignored.
+// Finds the closest enemy that each tower can aim at. Building ids are tile ids.
 class BuildingSearchClosestEnemySystem : public FixedUpdateSystemBase {
 public:
     explicit BuildingSearchClosestEnemySystem(Scope& match);
@@ -20,7 +20,7 @@ public:
     bool HasBuildingEntity(int buildingId) const { return _towers.Find(buildingId); }
     void SetBuildingRadiusByBuildingId(int buildingId, Fix newRadius);
 
-    // The result of the last pass. NoPoint if there was no enemy.
+    // The position of the closest enemy in the last pass, or NoPoint.
     Vector2d GetCloseEnemyPointByBuildingId(int buildingId) const { return _towers.Read(buildingId).ClosestPoint; }
     void ClearCloseEnemyPointByBuildingId(int buildingId);
     int GetNearbyEnemyCountByBuildingId(int buildingId) const { return _towers.Read(buildingId).NearbyEnemyCount; }

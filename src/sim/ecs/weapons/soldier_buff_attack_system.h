@@ -10,8 +10,8 @@
 class WeaponMotionSystem;
 struct WeaponHits;
 
-// The extra attacks that buffs give soldiers: weapons at intervals, and trampling while they walk. Must run between
-// SoldierAttackSystem and EnemyHurtSystem.
+// The extra attacks that buffs give soldiers: weapons at intervals, and trampling.
+// Must run between SoldierAttackSystem and EnemyHurtSystem.
 class SoldierBuffAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierBuffAttackSystem(Scope& match);

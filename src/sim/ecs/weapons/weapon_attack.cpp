@@ -45,7 +45,7 @@ WeaponAttackElement WeaponAttack::Hit(int atk, Fix radius, Vector3d position) co
             .Flags = Flags(isCrit, seed)};
 }
 
-// Never returns 0. Negative damage heals soldiers, and does nothing to other targets.
+// Never returns 0. Negative damage heals soldiers.
 int WeaponAttack::Damage(int atk, bool isCrit, int seed) const {
     const BuffSet& buffs = *weapon.Buffs;
     int damage = buffs.AttackAddValue() + int(atk * DamageRate()) + int(source.MaxHealth * buffs.AtkHpRate());

@@ -2,7 +2,7 @@
 
 #include "sim/ecs/base/weapon_hits.h"
 
-// The damage of a weapon in one tick, from its row, its launch and its firer's buffs.
+// Computes the damage of one weapon's hits in one tick.
 struct WeaponAttack {
     Entity entity;
     const WeaponDataComponent& weapon;
@@ -10,7 +10,7 @@ struct WeaponAttack {
     Fix now;
     int enemyCount = 0;
 
-    // Adds the row's hits (at most two) at `position`, against the side that the row names.
+    // Adds the weapon's hits at `position` to `hits`, at most two.
     void RecordWeaponAttack(Vector3d position, WeaponHits& hits) const;
 
 private:

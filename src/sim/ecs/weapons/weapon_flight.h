@@ -5,10 +5,10 @@
 // The flight of a weapon, for the match and for the screen.
 namespace WeaponFlight {
 
-// A random speed around the weapon's own, so that shots from different places don't arrive together.
+// A random speed around the weapon's own, so that shots don't all arrive together.
 Fix DrawSpeed(const WeaponDataComponent& weapon, Fix now);
 
-// The part of the flight that is over. 1 or more if the weapon has arrived.
+// The part of the planned flight time that has passed. 1 or more if all of it has.
 Fix Progress(const WeaponDataComponent& weapon, Fix now);
 
 // The position of a weapon that does not circle.
@@ -19,7 +19,7 @@ Vector3d ControlPoint(const WeaponDataComponent& weapon);
 // The next position on the circle around `middle`, at the same height.
 Vector3d Circle(const WeaponDataComponent& weapon, Vector3d position, Vector3d middle, Fix deltaTime);
 
-// The first radius of the weapon's row, including buffs. Ignores RealRadius.
+// The config's atk_radius_0 with the weapon's buffs applied. Ignores RealRadius.
 Fix Radius(const WeaponDataComponent& weapon);
 
 Fix Scale(const WeaponDataComponent& weapon, Fix now);

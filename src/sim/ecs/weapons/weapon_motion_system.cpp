@@ -20,9 +20,10 @@
 
 namespace {
 
-constexpr int MostHitsOnTheWay = 100;  // Per tick.
+// A fast weapon hits at most this many points between its last hit and its new position.
+constexpr int MostHitsOnTheWay = 100;
 
-// The angle of a split weapon to the original direction, in degrees. Alternates between left and right.
+// A weapon splits into several. Returns the degrees by which the new weapon `number` turns aside.
 Fix SplitAngle(int number, int degreesApart, Fix now) {
     constexpr int ByChance = -1;
     if (degreesApart == ByChance) return RandomHelper::RandomFix(-30, 30, Mathd::FloorToInt(now));
@@ -111,8 +112,7 @@ void WeaponMotionSystem::Stop(Entity entity, WeaponDataComponent& weapon, FixedP
     if (!std::exchange(weapon.Arrived, true)) _arrived.Append(entity);
 }
 
-// Adds a hit whenever the damage interval is over. A weapon that has moved farther than its radius since the last hit
-// also hits between the two places, up to a limit.
+// Hits after each damage interval. A fast weapon also hits along its way.
 void WeaponMotionSystem::HurtAlongPath(const WeaponAttack& attack, WeaponDataComponent& weapon, Vector3d position) {
     if (attack.now - weapon.LastHitTime <= weapon.Config->damage_interval) return;
     const Vector3d from = std::exchange(weapon.LastHitPosition, position);

@@ -21,8 +21,7 @@ class WeaponMotionSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponMotionSystem(Scope& match);
 
-    // These ignore unknown weapons. They create the entity at once, so never call them while a query runs: a pass adds
-    // to WeaponHits::WeaponCommands instead.
+    // These create an entity, so never call them while a query runs: add to WeaponHits::WeaponCommands instead.
     void AddWeaponById(int weaponId, const AddWeaponInfo& info);
     void AddWeaponByKey(std::string_view weaponKey, const AddWeaponInfo& info);
     void AddWeaponByConfig(const WeaponConfig* config, const AddWeaponInfo& info);
@@ -30,7 +29,7 @@ public:
     // Shows the effect of a launch. Ignores the key "empty".
     void SpawnWeaponAttackEffect(std::string_view key, Vector3d position, Vector3d direction);
 
-    // Marks the weapon as arrived: it stops, and hurts nobody in later ticks. Only passes may call this.
+    // Marks the weapon as arrived: it stops, and adds no hits in later ticks. Call it only during OnFixedUpdate.
     void Stop(Entity entity, WeaponDataComponent& weapon, FixedPosition& place);
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

@@ -8,7 +8,7 @@ class WeaponMotionSystem;
 class World;
 struct WeaponHits;
 
-// Counts the ticks in which each weapon has hit an enemy. A buff can make a weapon explode at its first hit.
+// Counts the ticks in which each weapon has hit enemies. A buff can make a weapon explode at its first hit.
 class WeaponOnHitSystem : public FixedUpdateSystemBase {
 public:
     explicit WeaponOnHitSystem(Scope& match);

@@ -15,7 +15,7 @@ class WeaponSpawnSystem {
 public:
     explicit WeaponSpawnSystem(Scope& match);
 
-    // The player's own table, changed by his cards. 0 means the player with the lowest id, the same for all peers.
+    // The player's own table. 0 means the player with the lowest id.
     const Table<WeaponConfig>& WeaponsOf(int64_t playerId) const;
 
     Entity Spawn(const WeaponConfig& config, const AddWeaponInfo& info);

@@ -13,7 +13,7 @@ constexpr int MostRedraws = 1000;
 
 BattleCardState GetBattleCardState(CardType card, CardType against) {
     using enum BattleCardState;
-    // A row for each type of card, and a column for each type of the opponent's card. In the order of CardType.
+    // A row for each type of card, and a column for each type of the opponent's card.
     static constexpr BattleCardState States[4][4] = {
         {Attack, Banned, Attack, Banned},
         {Attack, Attack, Reflected, Banned},
@@ -38,8 +38,7 @@ BattleCards::BattleCards(const Configurator& tables, const MatchSetup& setup)
     }
 }
 
-// Adds `cardCount` cards. `ratio` decides how many of them come from required rows and how many from other rows. Also
-// adds one card for each survival row.
+// Adds up to `cardCount` cards, and each survival card once. `ratio` is the ratio of required cards to other cards.
 void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, const std::vector<int>& ratio) {
     std::vector<const BattleCardConfig*> required, others, survival;
     for (const BattleCardConfig& row : rows)
@@ -63,7 +62,7 @@ void BattleCards::FillPool(const Table<BattleCardConfig>& rows, int cardCount, c
 
 void BattleCards::GrowPool() { _dealable = std::min(_dealable + _growth, int(_pool.size())); }
 
-// Adds a random card to the hand. Usually finds one that is not dealt yet.
+// Adds a random card to the hand. Prefers cards that are not dealt yet.
 void BattleCards::Deal(CardList& hand) {
     if (_dealable < 1) return;
     int place = _random.Next(0, _dealable);

@@ -18,12 +18,12 @@ struct BattleCardDao {
     RECORD(BattleCardDao, Id)
 };
 
-// The effect of a card against the opponent's card.
+// What a card does. This depends on the card that the opponent plays.
 enum class BattleCardState {
-    Attack,     // It affects the opponent.
-    Self,       // It always affects its own player.
-    Banned,     // It has no effect.
-    Reflected,  // It affects its own player instead.
+    Attack,     // The card affects the opponent.
+    Self,       // The card is meant for its own player, and affects him.
+    Banned,     // The card has no effect.
+    Reflected,  // The card is meant for the opponent, but affects its own player.
 };
 BattleCardState GetBattleCardState(CardType card, CardType against);
 
@@ -46,16 +46,17 @@ public:
 
     const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for an unknown player.
 
-    // AddCardToPlaying plays a card from the hand. The card that was played before returns to the hand.
-    // RemoveCardFromPlaying only takes the played card back. False if there is no such card.
+    // Plays a card from the hand. The card that was played before returns to the hand.
     bool AddCardToPlaying(int64_t playerId, int cardId);
+    // Takes the played card back into the hand.
     bool RemoveCardFromPlaying(int64_t playerId);
 
-    // Before a settlement: plays a random card if the player has not chosen any. False if he has no card.
+    // Plays a random card if the player has not chosen any. False if he has no card.
     bool PlayAnyIfNone(int64_t playerId);
 
-    // For a settlement. GrowPool allows more cards to be dealt. Replace swaps the played card for a new one.
+    // Allows more cards to be dealt.
     void GrowPool();
+    // Puts the played card away, and adds a new card to the hand.
     void Replace(int64_t playerId);
 
     void AddToHash(StateHash& hash) const;
@@ -67,7 +68,7 @@ private:
     SeededRandom _random;
     CardList _pool;              // Sorted by level.
     std::vector<bool> _isDealt;  // For each card of _pool.
-    int _dealable = 0;           // The number of cards that can be dealt, from the start of _pool.
+    int _dealable = 0;           // Only this many cards, from the start of _pool, can be dealt.
     int _growth = 0;
     OrderedMap<int64_t, PlayerCards> _players;
 };

@@ -17,16 +17,15 @@ struct LostPlayerArg {
 };
 struct ON_PLAYER_LOST : EventWith<LostPlayerArg> {};
 
-// Decides who has lost a battle: players who have left or are silent for too long. After the fall of a headquarters, a
-// short silence is enough. The battle ends when the local player has lost or is the last one.
+// Decides who has lost a battle. Players lose if they leave or are silent for too long. After the fall of a player's
+// headquarters, a short silence is enough.
 class BattleLosses {
 public:
     BattleLosses(Scope& match, BattleTowns& towns);
 
     bool IsPlayerLost(int64_t playerId) const { return _lost.contains(playerId); }
 
-    // Must run in the same frames on all peers, even while they catch up. Otherwise, peers would pair different
-    // players.
+    // Must run in the same frames on all peers, even while they catch up.
     void CheckReportPlayerLost();
 
     void AddToHash(StateHash& hash) const;

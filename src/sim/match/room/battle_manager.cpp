@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int FramesBetweenStocks = 10;
-constexpr int SecondsToMeetOpponent = 100;  // Before a wave.
+constexpr int SecondsToMeetOpponent = 100;  // The players are paired this long before each wave.
 constexpr int SecondsToSettle = 5;
 const Fix SecondsBetweenMessages = 5;
 
@@ -170,7 +170,7 @@ std::vector<ResourceKeyPair> BattleManager::SufferCard(const BattleCardConfig& c
     return losses;
 }
 
-// Gives the local player the resources that his card takes, but no more than the opponent has last reported.
+// Gives the local player the resources that his card takes from the opponent.
 std::vector<ResourceKeyPair> BattleManager::RobOpponent(const BattleCardConfig& card) {
     std::vector<ResourceKeyPair> gains = card.RobbingResourceList();
     for (auto& [key, count] : gains) {

@@ -19,11 +19,11 @@ class ResourceController;
 struct REFRESH_BATTLE_CARD_UI : EventWithout {};
 
 struct NewOpponentArg {
-    int64_t opponentId = -1;  // -1: no opponent until the next wave.
+    int64_t opponentId = -1;  // -1: no opponent until the next pairing.
 };
 struct ON_NEW_OPPONENT : EventWith<NewOpponentArg> {};
 
-// The result of a settlement: both cards, whom they have affected, and the resources that were really taken.
+// What the cards of the local player and of his opponent have done.
 struct BattleCardReport {
     BattleCardDao ownCard, opponentCard;
     int64_t opponentId = -1;
@@ -32,8 +32,7 @@ struct BattleCardReport {
 };
 struct ON_BATTLE_CARDS_SETTLED : EventWith<BattleCardReport> {};
 
-// Runs a match in which each player defends his own town against the same waves. Before each wave, it pairs the players
-// by the worth of their towns. Each player of a pair plays a card, which can affect both of them.
+// Runs a battle: each player defends his own town, and plays cards against his opponent.
 class BattleManager : public ControllerBasic {
 public:
     using CardList = BattleCards::CardList;
@@ -41,16 +40,17 @@ public:
 
     explicit BattleManager(Scope& match);
 
-    // Null for an unknown player. GetPlayingBattleCard also returns null if he has not chosen a card.
+    // Null for an unknown player.
     const CardList* GetOccupiedBattleCard(int64_t playerId) const;
+    // Null for an unknown player, or if the player has not chosen a card.
     const BattleCardDao* GetPlayingBattleCard(int64_t playerId) const;
-    const CardList* GetPlayedCardList(int64_t playerId) const;
+    const CardList* GetPlayedCardList(int64_t playerId) const;  // Null for an unknown player.
     const Buildings* GetBuildingDicByPlayerId(int64_t playerId) const {
         return _towns.GetBuildingDicByPlayerId(playerId);
     }
 
-    // The number of enemies in each of the map's 10 x 10 blocks, row by row. Each byte is the square root of the
-    // number.
+    // The map has 10 rows of 10 blocks. Each byte is the square root of the number of enemies in one block. Null if
+    // there is no map of this player.
     const std::string* GetEnemyMapByPlayerId(int64_t playerId) const { return _towns.GetEnemyMapByPlayerId(playerId); }
 
     int64_t Opponent() const;

@@ -17,8 +17,7 @@ void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
     noteIf.operator()<HeartBeat>();
 }
 
-// The headquarters is the first building that is reported with the config id 0. A new report restores it if it was
-// removed, but not if it is a ruin.
+// A new report restores a removed headquarters, but not a ruined one.
 void BattleRecord::Note(const BuildingAdded& building, int) {
     if (!_headquarters && building.configId == 0) _headquarters = building.index;
     if (building.index == _headquarters && _state == State::Removed) _state = State::Stands;

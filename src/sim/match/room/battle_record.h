@@ -6,28 +6,27 @@
 #include "sim/commands/player_commands.h"
 #include "sim/commands/sync_command.h"
 
-// The state of one player in a battle, from the frames. The game and the server use the same class, so that they agree
-// on who has lost.
+// The state of one player in a battle. The server uses this class, too.
 class BattleRecord {
 public:
-    // In frames. A player without a headquarters loses after this silence.
+    // A player whose headquarters has fallen loses after this many frames without a heartbeat.
     static constexpr int SilenceOfTheFallen = 21;
 
-    // Whether games and server check in this frame who has lost.
+    // The games and the server check only in these frames who has lost.
     static bool IsCheckedAt(int frame) { return frame >= 30 && frame % 10 == 0; }
 
-    void Note(const SyncCommand& ownCommand, int frame);  // Ignores all commands except those below.
+    void Note(const SyncCommand& ownCommand, int frame);  // Ignores commands without an overload below.
     void Note(const BuildingAdded& building, int frame);
     void Note(const BuildingListRemoved& removed, int frame);
     void Note(const BuildingDamaged& damaged, int frame);
     void Note(const BuildingRecovered& recovered, int frame);
     void Note(const HeartBeat& heartBeat, int frame);
 
-    // The frame in which his headquarters fell. Null while it stands, and before he has reported it.
+    // The frame in which the player's headquarters fell. Null if the headquarters is intact or not reported yet.
     std::optional<int> FellAt() const { return _state == State::Stands ? std::nullopt : std::optional(_fellAt); }
     bool KnowsHeadquarters() const { return _headquarters.has_value(); }
 
-    // Whether the player has lost, for the server. `longestSilence` is in frames, 0 for no limit.
+    // For the server: whether the player loses in this frame. `longestSilence` is in frames, and 0 means no limit.
     bool IsLostAt(int frame, int longestSilence) const;
 
 private:

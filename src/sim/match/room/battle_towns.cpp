@@ -21,7 +21,7 @@ BattleTowns::BattleTowns(Scope& match)
       _ownTown(match.Need<BuildingModel>()),
       _ownStock(match.Need<ResourceModel>()),
       _commands(match.Need<Commands>()) {
-    // Players may start late, so their headquarters are added here.
+    // Adds every player's headquarters now, because players who start late have not reported theirs.
     for (const LocalPlayerInfo& player : _setup.players) {
         _towns[player.PlayerId];
         _records[player.PlayerId];
@@ -55,7 +55,7 @@ BattleTowns::BattleTowns(Scope& match)
     });
 }
 
-// Uses the owner's table, which is the same on every peer. Ignores repeated reports.
+// Adds a building to the town of `playerId`, unless the tile already has one.
 void BattleTowns::RecordAddBuilding(int configId, TileIndex index, int64_t playerId) {
     Buildings* town = _towns.Find(playerId);
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
@@ -91,7 +91,7 @@ void BattleTowns::TellStock() const {
     _commands.Send(std::move(stock));
 }
 
-// Once the device has caught up on missed frames, sends the changes of its town from that time.
+// After the device has caught up on missed frames, reports how its town has changed meanwhile.
 void BattleTowns::TellWhatOthersMissed() {
     const bool isBehind = _frames.IsCatchingFrame();
     const Buildings* told = _towns.Find(_setup.localPlayerId);
@@ -115,7 +115,7 @@ void BattleTowns::TellWhatOthersMissed() {
     }
 }
 
-// Reports the headquarters, although all peers know it already: BattleRecord only notes its fall after this report.
+// Reports the headquarters. Otherwise, BattleRecord would ignore its fall.
 void BattleTowns::TellHeadquarters() const {
     const BuildingDao* headquarters = _ownTown.GetBuildingDaoByIndex(_map.GetMapCenter());
     _commands.Send(BuildingAdded{.index = _map.GetMapCenter()});

@@ -18,8 +18,7 @@ class ResourceModel;
 class StateHash;
 struct MapGrid;
 
-// The towns and stocks of all players in a battle, as reported in frames. They are the same on all peers, except the
-// maps of enemies.
+// The towns, stocks and enemy maps of the players in a battle, as they report them.
 class BattleTowns {
 public:
     using Buildings = OrderedMap<TileIndex, BuildingDao>;

@@ -15,8 +15,7 @@ struct FramesComparedArg {
 };
 struct ON_FRAMES_COMPARED : EventWith<FramesComparedArg> {};
 
-// For developers: compares the health of buildings and soldiers on all devices of a match, shows the result and logs a
-// record. Only development servers forward these messages.
+// For developers: compares the health of buildings and soldiers on all devices of a match.
 class FrameComparison : public Owner {
 public:
     explicit FrameComparison(Match& match);

@@ -57,7 +57,7 @@ std::optional<PlayerBasicInfo> OnlinePlayerInfoManager::GetPlayerBasicInfo(int64
 void OnlinePlayerInfoManager::OnFixedUpdate(Fix, Fix) {
     const int frameIndex = _frames.CurrentFrameIndex();
     _isDue |= frameIndex % FramesBetweenHeartBeats == _setup.PlayerIndex();
-    if (!_isDue || _frames.IsCatchingFrame()) return;  // The heartbeat waits for the next frame that can send.
+    if (!_isDue || _frames.IsCatchingFrame()) return;  // The heartbeat waits until the device has caught up.
     _isDue = false;
     const PlayerBasicInfo scores = OwnScores();
     _orders.Send(HeartBeat{.frameIndex = frameIndex,
@@ -69,7 +69,7 @@ void OnlinePlayerInfoManager::OnFixedUpdate(Fix, Fix) {
 
 void OnlinePlayerInfoManager::AddToHash(StateHash& hash) const { hash.Shared("heartBeats", _heartBeats); }
 
-// Ignores heartbeats from the future, which would make a player look present forever.
+// Ignores heartbeats with the index of a future frame, because they would hide that a player is silent.
 void OnlinePlayerInfoManager::RecordPlayerHeartBeat(const HeartBeat& heartBeat) {
     PlayerHeartBeat& last = _heartBeats[heartBeat.playerId];
     if (heartBeat.frameIndex == Farewell) last.isFarewell = true;

@@ -26,11 +26,10 @@ struct PlayerHeartBeat {
     RECORD(PlayerHeartBeat, frameIndex, info, isFarewell)
 };
 
-// In an online match, each player sends a heartbeat with his scores every ten frames. It travels in the frames, so all
-// devices agree on how long a player has been silent.
+// The players' heartbeats. They travel in frames, so all devices agree on who is silent.
 class OnlinePlayerInfoManager : public ControllerBasic {
 public:
-    // A heartbeat with this frame index comes from the room: its player has left for good.
+    // When a player has left for good, the room sends a last heartbeat for him, with this frame index.
     static constexpr int64_t Farewell = -1;
 
     explicit OnlinePlayerInfoManager(Scope& match);
@@ -39,7 +38,7 @@ public:
     int64_t GetPlayerLostFrames(int64_t playerId) const;
     bool IsPlayerTempLostConnection(int64_t playerId) const;
 
-    // Whether the player has left for good or has been silent for too long. After a silence, he may still come back.
+    // Whether the player has left for good or has been silent for too long. A silent player may still come back.
     bool HasPlayerLeft(int64_t playerId) const;
     bool HasPlayerLeftForGood(int64_t playerId) const;
     std::optional<PlayerBasicInfo> GetPlayerBasicInfo(int64_t playerId) const;

@@ -25,7 +25,7 @@ public:
 
     explicit RoomSignals(Scope& match);
 
-    // Sends a signal. Shows a hint instead if the player has sent the same one in the last 5 seconds.
+    // Sends a signal. Each kind can be sent only once every 5 seconds. If it is too early, shows a hint instead.
     void InputSendRoomSignal(int signalId, TileIndex index) const;
 
 private:

@@ -152,23 +152,21 @@ void EnemyController::OnEnemyWaveEnd(int waveId) {
     LogTrace("Wave end: {} at {}", waveId, _timer.CurrentTime().ToString());
 }
 
-// Backs up the run before a wave if no enemy is near. Some players need this, because their waves never end, and
-// CheckBackup waits for the end of a wave.
+// Backs up the run before a wave if no enemy is near. CheckBackup waits for the end of a wave, which may never come.
 void EnemyController::CheckLull() {
     constexpr int FarTiles = 40;
     if (CountEnemiesNearTown(FarTiles) == 0) _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// Backs up the run after a wave, as soon as few enemies are near. So a player who loses and continues from the backup
-// has time to do better.
+// Backs up the run after a wave, as soon as few enemies are near.
 void EnemyController::CheckBackup(Fix now) {
-    constexpr int Tiles = 20;  // Enemies need about ten seconds for this distance.
+    constexpr int Tiles = 20;  // Most enemies need ten seconds or more for this distance.
     if (IsHallBesieged() || CountEnemiesNearTown(Tiles) > HarmlessCount(now - *_backupDueSince)) return;
     _backupDueSince.reset();
     _events.Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
 }
 
-// Whether more than a few small enemies, or any large one, are near the hall, which could fall within seconds.
+// Whether more than a few small enemies, or any large one, are near the hall.
 bool EnemyController::IsHallBesieged() const {
     constexpr int Tiles = 10;
     const BuildingDao* hall = _buildings.GetHeadquarter(LocalPlayer);
@@ -179,8 +177,7 @@ bool EnemyController::IsHallBesieged() const {
     return CountEnemiesAround(hall->index, Tiles) > Stragglers || std::ranges::any_of(_monoEnemies.All(), isNear);
 }
 
-// The number of enemies near the town that still allow a backup. It may grow after a minute of waiting, because the
-// backup must not get too old.
+// The number of enemies near the town that still allow a backup. It may grow after a minute.
 size_t EnemyController::HarmlessCount(Fix waited) const {
     constexpr size_t SmallPart = 10;
     constexpr int Patience = 60;
@@ -209,7 +206,7 @@ void EnemyController::CheckGameOver() {
     if (outOfTime || (_counts.EnemyCount() == 0 && SpawnerCount() == 0)) _events.Dispatch<SET_GAME_OVER>(won);
 }
 
-// Also saves finished generators, because ON_GENERATE_ENEMY_FINISH must still end the buffs of their wave.
+// Also saves finished generators, because they must still end the buffs of their wave.
 void EnemyController::SaveGenerators(EntitiesSavingDao& save) const {
     for (const GeneratingWave& wave : _generatingWaves) {
         for (const EnemyGenerator& generator : wave.generators) save.enemy_generator_list.push_back(generator.Dao());

@@ -16,8 +16,7 @@ class WaveAlerts;
 
 struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also raised as a cue.
 
-// Starts each wave at its time, runs its generators, and ends the match when it is won. A wave has ended as soon as
-// none of its small enemies are left.
+// Starts each wave at its time, runs its generators, and ends the match when it is won.
 class EnemyController : public ControllerBasic {
 public:
     explicit EnemyController(Scope& match);
@@ -73,5 +72,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    std::optional<Fix> _backupDueSince;  // When the wave ended that made a backup due. Null if no backup is due.
+    std::optional<Fix> _backupDueSince;  // Null if no backup is due.
 };

@@ -14,9 +14,9 @@ class EnemyModel;
 class MonoEnemies;
 class StateHash;
 
-// Divides the enemies of a wave into sequences of at most `generateCount` enemies, as evenly as possible. All lists
-// contain the number of enemies of each kind.
+// For each sequence, the number of enemies of each kind.
 using EnemySequences = std::vector<std::vector<int>>;
+// Divides a wave into sequences of at most `generateCount` enemies.
 EnemySequences PlanEnemySequences(const std::vector<int>& counts, int generateCount);
 
 struct EnemyGeneratorTask {
@@ -29,8 +29,7 @@ struct EnemyGeneratorTask {
     int currentSequence = 0;  // The number of sequences that were released before the run was saved.
 };
 
-// Releases the enemies of one wave from one direction, one sequence at a time. The buffs at the generator's creation
-// determine the number and the strength of the enemies.
+// Releases the enemies of one wave from one direction, one sequence at a time.
 class EnemyGenerator {
 public:
     EnemyGenerator(Scope& match, EnemyGeneratorTask task);
@@ -62,5 +61,5 @@ private:
     Fix _lastGenerateTime;
     bool _generateFinished = false;
     SeededRandom _scatter;
-    std::optional<SeededRandom> _eliteRandom;  // Seeded by the time of the first elite.
+    std::optional<SeededRandom> _eliteRandom;  // Its seed is made from the time of the first elite.
 };

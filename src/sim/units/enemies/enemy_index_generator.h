@@ -23,7 +23,7 @@ protected:
     const MapGrid& _land;
 };
 
-// Repeats the cells of one of the map's spawn groups.
+// Cycles through the cells of one of the map's spawn groups.
 class GameEnemyIndexGeneratorFromMap : public BaseEnemyIndexGenerator {
 public:
     // `cells` must not be empty, and must outlive the generator.
@@ -59,7 +59,7 @@ private:
     int _dayCount;
 };
 
-// Repeats the rectangle between two cells, row by row. For lessons.
+// Repeats the cells of a rectangle, row by row. For lessons.
 class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);

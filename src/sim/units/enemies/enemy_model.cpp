@@ -15,7 +15,7 @@ const MonoEnemyConfig* UnlessBoss(const MonoEnemyConfig* row) { return IfBoss(ro
 
 }  // namespace
 
-// Uses the local player's tables, because the enemies and waves are the same in the tables of all players.
+// Uses the local player's tables, because all players have the same enemies and waves.
 EnemyModel::EnemyModel(Scope& match)
     : ModelBasic(match, "save.json", "enemy_model"),
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),

@@ -19,8 +19,8 @@ struct EnemyModelDao {
            active_wave_list)
 };
 
-// The enemies and waves of this match, and the progress of the waves. A wave's id is its position in the list. Searches
-// return null if they find nothing.
+// The enemies and waves of this match. A wave's id is its position in the list. Searches return null if they find
+// nothing.
 class EnemyModel : public ModelBasic<EnemyModelDao> {
 public:
     explicit EnemyModel(Scope& match);
@@ -33,9 +33,10 @@ public:
     const MonoEnemyConfig* GetEnemyBossConfigById(int id) const;
     const MonoEnemyConfig* GetBossConfig() const { return _boss; }  // The map's boss.
 
-    // Large enemies that are not bosses. GetMonoEnemyConfigOf finds the one with the key of the given enemy.
+    // Large enemies that are not bosses.
     const MonoEnemyConfig* GetMonoEnemyConfigByKey(std::string_view key) const;
     const MonoEnemyConfig* GetMonoEnemyConfigById(int id) const;
+    // The large enemy with the same key as the enemy `enemyId`.
     const MonoEnemyConfig* GetMonoEnemyConfigOf(int enemyId) const;
 
     const std::vector<EnemyGenerateConfig>& GetEnemyGenerateConfigList() const { return _waves.Rows(); }

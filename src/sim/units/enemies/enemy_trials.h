@@ -6,13 +6,12 @@
 
 class Scope;
 
-// For developers: enemies outside the schedule. They don't appear in a match with other players. Replays only contain
-// those of TestGenerateEnemy.
+// For developers: enemies outside the schedule. They don't appear in a match with other players.
 namespace EnemyTrials {
 
-void TestGenerateEnemy(Scope& match);  // A wave of 500 enemies.
+void TestGenerateEnemy(Scope& match);  // A wave of 500 enemies, before buffs.
 void TestGenerateEnemyAt(Scope& match, TileIndex start, int count, int enemyId);
 void TestGenerateMonoEnemyAt(Scope& match, TileIndex cell, std::string_view key, int bossId);
-void TestSpawnRinger(Scope& match);
+void TestSpawnRinger(Scope& match);  // Only shows a bell ringer, in any match.
 
 }  // namespace EnemyTrials

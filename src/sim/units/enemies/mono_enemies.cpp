@@ -56,7 +56,7 @@ MonoEnemyBase* MonoEnemies::Search(std::string_view key, int waveId, int bossId)
     return found == _enemies.end() ? nullptr : found->get();
 }
 
-// Large enemies never spawn other large ones here, so the list does not change in the loop.
+// OnMonoFixedUpdate never spawns a large enemy, so the list does not change in the loop.
 void MonoEnemies::Run(Fix now) {
     for (const auto& enemy : _enemies) enemy->OnMonoFixedUpdate(now);
     std::erase_if(_enemies, [](const auto& enemy) { return enemy->IsDestroyed(); });

@@ -8,17 +8,15 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 
-// Runs the large enemies and bosses, and saves them. A restored enemy keeps its position and its health, and starts by
-// walking.
+// Runs the large enemies and bosses, and saves them.
 class MonoEnemies : public ControllerBasic {
 public:
     explicit MonoEnemies(Scope& match);
 
-    // Null if its row in enemy_config is missing. Do not keep the result: any tick may end and delete the enemy.
+    // Null if the enemy's row is missing. Do not keep the result: any tick may delete the enemy.
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
-    // Spawns the large enemy that has the same key as the task's enemy. If there is none or it is a boss, spawns the
-    // small enemy instead.
+    // Spawns the large enemy with the same key as this enemy. If there is none, spawns the small enemy.
     void SpawnLargeOrSmall(const EnemySpawnTask& enemy);
 
     // Only finds enemies whose rows have `need_search`. Null if there is none.

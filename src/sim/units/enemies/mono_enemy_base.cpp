@@ -63,7 +63,7 @@ void MonoEnemyBase::CheckHurt() {
     if (health < 1 && _bossState != BossStateType::Dying) _bossState = BossStateType::StartDying;
 }
 
-// The skill only recovers on the town's land. It is ready when the enemy arrives there for the first time.
+// The skill only recovers on the town's land. It is ready at the first arrival there.
 void MonoEnemyBase::CheckInsideMap(Fix now) {
     const TileIndex tile = TileAt(OnGround(_currentPosition));
     _insideMap = _land.IsTileUnlocked(tile) && _land.IsInside(tile);
@@ -115,7 +115,7 @@ bool MonoEnemyBase::Walk(Fix now) {
     return true;
 }
 
-// The nearest building within its reach, or -1.
+// The id of the nearest building within the enemy's reach, or -1. Always -1 outside the town's land.
 int MonoEnemyBase::GetAttackTargetIndex() {
     if (!_insideMap) return -1;
     const Vector2d place = OnGround(_currentPosition);

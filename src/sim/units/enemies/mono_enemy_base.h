@@ -27,7 +27,7 @@ struct ON_BOSS_APPEARS : EventWith<BossAppearsArg> {};
 
 enum class BossStateType { StartWalking, Walking, StartSkill, Skill, StartAttack, Attacking, StartDying, Dying };
 
-// The appearance of a large enemy. No rule reads it.
+// The appearance of a large enemy. Only for display.
 struct MonoEnemyPose {
     std::string_view clip = "walk";  // "walk", "spell", "attack" or "die".
     Fix clipStart;

@@ -60,14 +60,14 @@ private:
         }
     }
 
-    // Also checks whether the enemy is alive, because the grid contains enemies that have died since it was filled.
     bool CanConvert(Entity other) const {
         const auto* enemy = _world.TryGet<const EnemyAttackComponent>(other);
+        // The grid may contain enemies that have died since it was filled.
         return enemy && enemy->Health > 0 && !_world.Has<MonoEnemyComponent>(other) && !enemy->Config->elite_enemy &&
                std::ranges::count(_convertingEnemyList, enemy->EnemyConfigId) == 0;
     }
 
-    // Replaces an enemy with one of another kind. It joins the boss's wave, unless the replaced enemy was hidden.
+    // Replaces an enemy with one of another kind.
     void Convert(Entity other) {
         const bool hidden = _world.Get<const EnemyHideComponentData>(other).Hidden;
         const Entity converted = _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
@@ -98,10 +98,10 @@ private:
     }
 
     int _skillRadius;
-    int _enemyConvertThreshold;  // In per mille.
+    int _enemyConvertThreshold;  // The chance to convert an enemy, in per mille.
     Fix _attackInnerRadius;
     std::vector<int> _convertingEnemyList;
-    std::optional<SeededRandom> _random;  // Seeded by the time of the first cast.
+    std::optional<SeededRandom> _random;  // Its seed is the time of the first cast.
 };
 
 class MonoEnemyBossSnowMaiden : public MonoEnemyBase {
@@ -204,10 +204,10 @@ public:
 private:
     bool NeedStopWhenAttack() const override { return false; }
 
-    // Removes this enemy when only invincible ones are left. In a battle it stays and attacks, because the battle ends
-    // only when one town is left. The enemy count is 0 in the first tick of a continued run.
+    // Removes this enemy when only invincible ones are left, except in a battle.
     void AfterUpdate() override {
         if (_isBattle) return;
+        // The enemy count is 0 in the first tick of a continued run.
         if (_counts.EnemyCount() > 0 && _counts.InvincibleEnemyCount() >= _counts.EnemyCount()) SelfDestroy();
     }
 

@@ -4,7 +4,7 @@
 
 #include "sim/units/enemies/mono_enemy_base.h"
 
-// A cue: a boss shares its health with its partner.
+// A cue: shows a line from a boss to its partner, when a skill gives both the same share of health.
 struct BossSkillLineArg {
     Vector3d from, to;
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-// In seconds. A wave is announced TextAlertTime before its start, and its alert ends AttackAlertTime after its start.
+// In seconds: how early a wave is announced, and how long the alert about its attack lasts at most.
 constexpr int TextAlertTime = 120, AttackAlertTime = 40;
 constexpr int FirstTroopTime = 10;  // By then, a wave's first enemies are on the map.
 constexpr int SpawnRingerMinTime = 35, SpawnRingerMaxTime = 40;

@@ -14,9 +14,7 @@ class GameTimer;
 class MapModel;
 struct EnemyGenerateConfig;
 
-// The cues about waves.
-
-// The line above the HUD. Sent when it changes.
+// A cue: the alert about waves in the HUD has changed.
 struct EnemyPromptArg {
     std::string_view textKey;  // Empty: no alert.
     int seconds = 0;           // Seconds until the next wave, for texts that show them.
@@ -29,10 +27,10 @@ struct SHOW_ENEMY_PROMPT : EventWith<EnemyPromptArg> {};
 struct SHOW_COMMON_ALERT : EventWith<HintArg> {};
 struct SHOW_WARNING_ALERT : EventWith<HintArg> {};
 
-// The boss has offers before this wave. WaveChoices sends the answer.
+// A cue: the player can accept a boss's offer before this wave. WaveChoices sends the answer.
 struct SHOW_BOSS_EVENT_PANEL : EventWith<EnemyWaveArg> {};
 
-// A ringer starts here to announce a large wave.
+// A cue: a bell ringer starts at `bornCell` and runs to the town, to announce a large wave.
 struct RingerArg {
     TileIndex bornCell;
 };
@@ -51,7 +49,7 @@ public:
     // Announces the first wave, however far away it is.
     void OpenFirstEnemyAlert();
 
-    // Whether the player sees the time until the next wave, and where it will come out of the fog.
+    // Whether the player already sees the alerts for the next wave.
     bool IsAnnounced(const EnemyGenerateConfig& next) const;
 
     void OnWaveSetsOut(const EnemyGenerateConfig& wave);

@@ -21,23 +21,22 @@ struct BossAnsweredArg {
 };
 struct ON_BOSS_ANSWERED : EventWith<BossAnsweredArg> {};
 
-// The players' choices about the next wave. A valid request is sent as a command. An invalid request shows a hint and
-// returns false.
+// The players' choices about the next wave. Invalid requests show a hint and return false.
 class WaveChoices : public ControllerBasic {
 public:
     explicit WaveChoices(Scope& match);
 
     bool IsBossWaiting(int waveId) const { return FindOpenOffer(waveId, 0); }
 
-    // Accepts an offer, an index into the wave's `boss_events`. In a match with other players, the first answer counts
-    // for all, and its player pays or gains.
+    // Accepts the offer at this index of the wave's `boss_events`. The first answer counts for all players.
     bool RequestBossEvent(int waveId, int offer) const;
 
-    // The number of enemies in the wave with this offer. -1: without an offer.
+    // The number of enemies in the wave if this offer is accepted. Pass -1 as `offer` for the number without an offer.
     int EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const;
 
-    // The next wave of an endless run if it is near, otherwise null. RequestSkipToBattle jumps to its start.
+    // The next wave of an endless run if it is near, otherwise null.
     const EnemyGenerateConfig* GetSkippableWave() const;
+    // Jumps to the start of the wave.
     bool RequestSkipToBattle(int waveId) const;
 
 private:

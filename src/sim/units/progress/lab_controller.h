@@ -18,12 +18,10 @@ public:
 
     bool IsBuildingUnlocked(std::string_view buildingKey) const;
 
-    // Whether all players who have not left have researched the next level of the headquarters. Always true in a
-    // battle.
+    // Whether all players still present have researched the next level of the headquarters. True in every battle.
     bool IsAllPlayerUnlockHeadquarter() const;
 
-    // Unlocks the item for the local player. For any other player, only stores the headquarters level that he has
-    // researched.
+    // For other players, this only stores the headquarters level that they have researched.
     void UnlockLabItem(int id, int64_t playerId);
 
     // Both functions include the labs of all players.

@@ -19,10 +19,10 @@ struct LocalPlayerInfo;
 struct LabModelDao {
     int researchPoint = 50;
     int hero_id = 0;
-    std::deque<bool> unlocked_item_list;           // For each row of the table, in its order.
+    std::deque<bool> unlocked_item_list;           // One entry for each discovery, in the order of the table.
     std::vector<std::string> unlocked_tower_list;  // Building keys, in the order in which they were unlocked.
 
-    // The highest level of the headquarters that each player's research allows. All peers store it for all players.
+    // The highest level of the headquarters that each player's research allows.
     OrderedMap<int64_t, int> headquarter_unlock_by_player;
 
     RECORD(LabModelDao, researchPoint, hero_id, unlocked_item_list, unlocked_tower_list, headquarter_unlock_by_player)
@@ -34,8 +34,7 @@ struct DuplicateItemInfo {
     bool Active = false;  // The player owns its card.
 };
 
-// The research of the local player. Buildings and resources that a discovery names are locked until he makes it. Towers
-// are locked until he gets them. Everything else is free from the start.
+// The research of the local player. At the start, towers and everything that discoveries unlock are locked.
 class LabModel : public ModelBasic<LabModelDao> {
 public:
     explicit LabModel(Scope& match);
@@ -43,7 +42,7 @@ public:
     bool IsBuildingUnlocked(std::string_view key) const { return _buildings.GetValueOrDefault(key, true); }
     bool IsBuildingUnlocked(int configId) const;  // False for an unknown id.
     bool IsResourceUnlocked(std::string_view key) const { return _resources.GetValueOrDefault(key, true); }
-    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Both kinds of buildings in the rule must be unlocked.
+    bool IsBuffUnlocked(const BuffConfig& rule) const;  // Whether the buff's source and target are unlocked.
     bool IsLabItemUnlocked(int id) const;
     bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // Whether the level after `level` is researched.
 
@@ -56,12 +55,12 @@ public:
     // All missing discoveries for a building, beginning with those that unlock it directly.
     std::vector<const LabItemConfig*> GetMissingStepsTo(std::string_view buildingKey) const;
 
-    // The missing discoveries for a building that the player can make next.
+    // The discoveries that the player can make next on the way to a building.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
-    // The buildings whose number level-ups can increase, one for each building card. The second function only returns
-    // those that the player has researched.
+    // The kinds of buildings that level-ups can allow more of.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
+    // The kinds that level-ups can allow more of now, because the player has researched them.
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;
 
     void UnlockLabItem(const LabItemConfig& item);
@@ -69,7 +68,7 @@ public:
     void PermitHeadquarterLevel(int64_t playerId, int level);
 
     int GetCurrentResearchPoint() const { return _dao.researchPoint; }
-    void ModifyLabResearchPoint(int difference);  // For developers.
+    void ModifyLabResearchPoint(int difference);  // Not used yet.
 
     void AddToHash(StateHash& hash) const;
 
@@ -82,7 +81,7 @@ private:
     const Table<LabItemConfig>& _items;
     std::vector<DuplicateItemInfo> _duplicateItems;
 
-    // Whether a key or a type is unlocked. Missing entries are unlocked. Not saved, because it follows from the record.
+    // Whether a key or a type is unlocked. Missing entries are unlocked.
     OrderedMap<std::string, bool> _buildings, _resources;
     OrderedMap<BuildingTypeType, bool> _types;
 };

@@ -8,7 +8,6 @@ class LabModel;
 class SeededRandom;
 struct LevelConfig;
 
-// Draws the offer for the town's next level: up to three discoveries, up to two buildings whose number can rise, and
-// the level's resources.
+// Draws the offer for the town's next level: discoveries, buildings and resources.
 std::vector<LevelUpSelection> DrawLabSelections(const LabModel& lab, const LevelConfig& level, int headquarterLevel,
                                                 SeededRandom& random);

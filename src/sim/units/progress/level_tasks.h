@@ -40,7 +40,7 @@ private:
     DataUtil& _times;
     Cues& _cues;
     std::vector<const TaskConfig*> _byPriority;
-    std::map<std::string_view, std::function<int(int, int)>> _functions;  // By their names in the table.
+    std::map<std::string_view, std::function<int(int, int)>> _functions;  // The keys are the names in the task table.
     TaskLine _line;
     bool _isGameWin = false;
 };

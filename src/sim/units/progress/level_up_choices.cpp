@@ -119,8 +119,7 @@ void LevelUpChoices::OnInputClickMilitaryButton() {
     if (_requests.SoldierErrand().OnOpenArrived()) _cues.Tell<SHOW_SOLDIER_LEVEL_UP_CONTENT>();
 }
 
-// Removes invalid choices from the current offer. If the player can't take any of the rest, makes a new offer. A fee
-// that was paid for the old offer stays valid.
+// Removes choices that are no longer possible. If the player can't take any of the rest, makes a new offer.
 void LevelUpChoices::GenerateSoldierLevelUpContent() {
     LevelUpContentDao offer = _model.Data().soldier_level_up_content.value_or(LevelUpContentDao());
     const auto isStale = [this](const LevelUpSelection& choice) { return !_soldierOffers.IsValid(choice); };
@@ -128,7 +127,8 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     const bool leavesAChoice = _soldierOffers.HasOpenChoice(offer.selections);
     if (leavesAChoice && !hasShrunk) return;
     if (!leavesAChoice) {
-        SeededRandom random = RandomForOffer(~_army.Data().sequence);  // Negative: the town's offers use 0 and up.
+        // The army's offers have negative numbers, because the town's offers use 0 and up.
+        SeededRandom random = RandomForOffer(~_army.Data().sequence);
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
     }
     _model.AddSoldierUpgradeContent(std::move(offer));

@@ -18,7 +18,7 @@ class SeededRandom;
 class SoldierModel;
 class SoldierOffers;
 
-// Executes the local player's level-up commands. Other players' commands change nothing on this device.
+// Executes the local player's level-up commands.
 class LevelUpChoices : public ControllerBasic {
 public:
     explicit LevelUpChoices(Scope& match);

@@ -21,7 +21,7 @@ enum class SelectionType : int {
 template <SelectionType Type>
 struct LevelUpSelectionBaseDao {
     SelectionType selection_type = Type;
-    int weight = 0;  // Only for the draw.
+    int weight = 0;  // The weight of this choice when an offer is drawn.
     RECORD(LevelUpSelectionBaseDao, selection_type, Unsaved(weight))
 };
 
@@ -42,7 +42,7 @@ struct LevelUpSelectionInfoUpgradeMilitaryDao : LevelUpSelectionBaseDao<Selectio
 
 struct LevelUpSelectionInfoAddNewSoldierGroupDao : LevelUpSelectionBaseDao<SelectionType::ADD_NEW_MILITARY> {
     int configId = 0;
-    // Here and in the structs below: false if the player lacks the card. He sees the choice, but can't take it.
+    // False if the player lacks the card. He sees the choice, but can't take it.
     bool active = true;
     RECORD_OF_BASE(LevelUpSelectionInfoAddNewSoldierGroupDao, LevelUpSelectionBaseDao, configId, active)
 };

@@ -99,7 +99,7 @@ void LevelUpController::OnUnscaledFixedUpdate(Fix, Fix) {
     if (_ticks++ % TicksBetweenExpUploads == 0) CheckUploadExpChange();
 }
 
-// Sends a changed total. All peers only use totals from frames, even for their own player, so that they agree.
+// Sends the player's total experience to all peers, including this one, if it has changed.
 void LevelUpController::CheckUploadExpChange() {
     const Fix total = _model.CalculateTotalExp();
     if (_setup.IsRemoteServer() && _model.GetKnownTotalExp(PlayerId()) != total)

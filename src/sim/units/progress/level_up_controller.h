@@ -12,8 +12,7 @@ class Cues;
 class LevelUpModel;
 struct BuildingDao;
 
-// Counts the local player's experience and kills. A building gives experience when it is finished or upgraded, and
-// takes it back when it is removed.
+// Counts the local player's experience and kills.
 class LevelUpController : public ControllerBasic {
 public:
     explicit LevelUpController(Scope& match);

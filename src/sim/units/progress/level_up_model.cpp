@@ -33,7 +33,7 @@ const LevelConfig* LevelUpModel::GetLevelConfig(int level) const {
 
 int LevelUpModel::NeedExp(int level) const {
     const LevelConfig* config = GetLevelConfig(level);
-    // Lowers the rate a little: a buff of 20 % makes it slightly more than 0.8, and rounding up would add a point.
+    // Subtracts Epsilon, because a buff of 20 % gives slightly more than 0.8, and rounding up would add a point.
     return config ? config->NeedExp(_buffs.GetGlobalBuffData().LevelUpExpRate() - Fix::Epsilon) : 0;
 }
 

@@ -27,8 +27,7 @@ struct LevelUpModelDao {
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
 };
 
-// The local player's level, experience, tasks and open choices. Each device only knows these values of its own player,
-// so rules that all peers share must not read them.
+// The local player's level, experience, tasks and choices. Rules that all peers share must not read them.
 class LevelUpModel : public ModelBasic<LevelUpModelDao> {
 public:
     explicit LevelUpModel(Scope& match);
@@ -55,12 +54,12 @@ public:
     int GetKillCount() const { return _dao.killCount; }
     void AddKillCount(int count) { Change().killCount += count; }
 
-    // CalculateTotalExp is the local player's experience, including all that his levels took. GetKnownTotalExp returns
-    // what a player has reported, or null. GetPlayerExpList has all reports, but only the local player's own total if
-    // he plays alone.
+    // The local player's current experience, plus the cost of all his levels so far.
     Fix CalculateTotalExp() const;
     void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
+    // The experience that a player has reported, or null.
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;
+    // All reported totals, or only the local player's total if he plays alone.
     std::vector<GameEndExpScore> GetPlayerExpList() const;
 
     int GetCurrentTask() const { return _dao.currentTask; }  // -1: no task.
@@ -68,9 +67,9 @@ public:
     void SetCurrentTask(int id) { Change().currentTask = id; }
     void OnCurrentTaskFinished();
 
-    // Null if there is no open offer. A new offer is saved at once, so that the player cannot get another one by
-    // leaving the game.
+    // Null if there is no open offer.
     const LevelUpContentDao* GetLabLevelUpContent() const;
+    // Saves the offer at once, so that the player can't get another one by leaving the game.
     void AddLabUpgradeContent(LevelUpContentDao content);
     void UseLabUpgradeContent() { Change().lab_level_up_content.reset(); }
 
@@ -93,5 +92,5 @@ private:
     const GameBuffController& _buffs;
     const EventBus& _events;
     Cues& _cues;
-    OrderedMap<int64_t, Fix> _totalExpByPlayer;  // As reported in frames.
+    OrderedMap<int64_t, Fix> _totalExpByPlayer;  // The last total that each player has reported.
 };

@@ -53,13 +53,13 @@ LevelUpRequests::LevelUpRequests(Scope& match)
 
 template <typename OpenCommand>
 bool LevelUpRequests::Open(Errand& errand) {
-    errand._hasClicked = true;  // Set before sending: in a battle, Send runs the command at once.
+    errand._hasClicked = true;  // Set before sending: in a battle, Send can run the command at once.
     if (_commands.Send(OpenCommand())) return true;
     errand._hasClicked = false;
     return false;
 }
 
-// Allows the player to choose again: a choice that was sent before this command has arrived by now, or is lost.
+// Allows the player to choose again. A choice that he sent before has arrived by now, or is lost.
 bool LevelUpRequests::Errand::OnOpenArrived() {
     _isChoiceOnItsWay = false;
     return std::exchange(_hasClicked, false);

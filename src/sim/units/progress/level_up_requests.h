@@ -14,20 +14,19 @@ class SentOrders;
 class SoldierModel;
 class SoldierOffers;
 
-// The local player's requests for the next levels of the town and the army. Valid requests are sent as commands.
-// Invalid requests return false.
+// The local player's requests for the next levels of the town and the army.
 class LevelUpRequests {
 public:
     explicit LevelUpRequests(Scope& match);
 
-    // The town's level costs experience.
+    // Requests for the town's next level. It costs experience.
 
     // Requests the choices. SHOW_LAB_LEVEL_UP_CONTENT is raised when LevelUpModel has them.
     bool OpenLabLevelUpPanel();
 
     bool ChooseLabSelection(size_t place);
 
-    // The army's level costs a fee. The player pays it after he has seen the choices, and before he takes one.
+    // Requests for the army's next level. It costs a fee, which the player pays after he has seen the choices.
 
     GrabSoldierUpgradeCostArg GetSoldierUpgradeCost() const;
     bool IsAbleToTrain() const;  // True if the player has paid or can pay.
@@ -39,12 +38,10 @@ public:
     bool PayForTrainSoldier();
     bool IsFeeOnItsWay() const;
 
-    // Takes the choice at `place` in the offer, and raises the army's level. Returns false if the choice is no longer
-    // valid.
+    // Takes the choice at `place` in the offer. False if the player can't take it.
     bool ChooseSoldierSelection(size_t place);
 
-    // Whether a choice is shown but can't be taken yet. It may need a higher headquarters, a missing card, or the rare
-    // resource for a unit's last level.
+    // Whether a choice is shown but can't be taken.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool ReachesLastLevel(const LevelUpSelection& selection) const;
 

@@ -7,9 +7,9 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// The fee for the next level of the local player's army: `resList` once, `proList` per day. Costs are negative.
+// The fee for the next level of the local player's army. Costs are negative.
 struct GrabSoldierUpgradeCostArg {
-    std::vector<ResourceKeyPair> resList, proList;
+    std::vector<ResourceKeyPair> resList, proList;  // `resList` is paid once, `proList` per day.
 
     ResourceCost ToCost() const { return {resList, proList}; }
 };
@@ -22,11 +22,11 @@ struct HasPlayerLeftArg {
 };
 struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
-// The cues about the local player's progress.
+// The events below are cues about the local player's progress.
 
 // The local player has made a discovery. Also raised as an event in the match.
 struct OnUnlockLabItemArg {
-    int id = 0;  // The id of its row.
+    int id = 0;  // The id of the discovery in its table.
 };
 struct ON_UNLOCK_LAB_ITEM : EventWith<OnUnlockLabItemArg> {};
 

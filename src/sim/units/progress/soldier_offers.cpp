@@ -165,9 +165,6 @@ int SoldierOffers::CountLevelsLeft(const LevelUpSelection& selection) const {
     return 0;
 }
 
-// If the player can't pay for a unit's last level, that choice gets a low weight, and a place after the others of its
-// kind.
-
 SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
     const int finalResourceCount = CountFinalResource();
     Selections units = GetSoldierUpgradeContentSelections(finalResourceCount);
@@ -176,7 +173,7 @@ SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
 }
 
 SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int finalResourceCount) const {
-    Selections selections, late;
+    Selections selections, late;  // `late` has the last levels that the player can't pay for.
     const std::vector<const SoldierGroupDao*> groups = _army.GetPlayerSoldierGroupList();
     for (const SoldierGroupDao* group : groups) {
         if (group->IsMaxLevel() || IsDowngraded(group->groupId)) continue;
@@ -195,7 +192,7 @@ SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int 
 }
 
 SoldierOffers::Selections SoldierOffers::GetDefenceTowerSelections(int finalResourceCount) const {
-    Selections selections, late;
+    Selections selections, late;  // `late` has the last levels that the player can't pay for.
     for (const DefenceTowerDao* tower : _army.GetPlayerDefenceTowerDaoList()) {
         if (tower->IsMaxLevel() || IsDowngraded(tower->id)) continue;
         if (finalResourceCount < 1 && tower->LevelsLeft() == 1)
@@ -235,7 +232,7 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     return hand;
 }
 
-// Each card names a unit and a new tag for it, so units that have all tags get no card.
+// Lists the units that can get a buff card. A card may also give its unit a new tag, so the unit must lack one.
 std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
     std::vector<FightUnitConstraintInfo> targets;
     for (SoldierGroupDao& group : _army.GetSoldierGroupList()) {

@@ -19,33 +19,31 @@ struct LessonRules;
 struct LocalPlayerInfo;
 struct MatchSetup;
 
-// Draws the choices for the army's next level, and returns their costs. Offers alternate between units and buff cards.
+// Draws the choices for the army's next level. Offers alternate between units and buff cards.
 class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
 
-    // Returns the army's next offer. Empty if nothing is left to offer. Most lessons have fixed offers. A map can
-    // determine which new groups the first offers of units contain.
+    // Returns the army's next offer. Empty if there is no choice that the player could take.
     std::vector<LevelUpSelection> GenerateUpgradeContent(SeededRandom& random);
 
     // Whether the choice is still possible. For example, the army may be full by now.
     bool IsValid(const LevelUpSelection& selection) const;
 
-    // A locked choice is shown, but can't be taken: the player lacks its card, or the rare resource for a unit's last
-    // level.
+    // Whether the choice is shown but can't be taken, for lack of a card or the rare resource.
     bool IsLocked(const LevelUpSelection& selection) const;
     bool HasOpenChoice(const std::vector<LevelUpSelection>& selections) const;
 
     // The cost in addition to the army's fee: 1 rare resource for a unit's last level.
     ResourceCost GetCost(const LevelUpSelection& selection) const;
 
-    // The number of levels that the unit of an upgrade can still gain. 0 for other choices.
+    // For an upgrade, the number of levels that the unit can still gain. 0 for other choices.
     int CountLevelsLeft(const LevelUpSelection& selection) const;
 
 private:
     using Selections = std::vector<LevelUpSelection>;
 
-    // A card of the player's hero or of the daily pool.
+    // A card for a new unit, from the hero's list or from the daily pool.
     struct UnitCard {
         std::string key;
         bool isOwned = false;
@@ -74,6 +72,7 @@ private:
     const ResourceModel& _stock;
     const SoldierGroups& _groups;
     SoldierModel& _army;
-    const std::vector<std::vector<int>> _predefinedGroups;  // The ids of the first groups that the map offers.
+    // The map can set the first offers of units. Each list has the ids of the groups in one offer.
+    const std::vector<std::vector<int>> _predefinedGroups;
     std::vector<UnitCard> _soldierCards, _towerCards;
 };

@@ -18,7 +18,7 @@ ArmyBuffs::ArmyBuffs(Scope& match)
       _bonds(match.Need<Bonds>()),
       _groups(match.Need<SoldierGroups>()),
       _towers(match.Need<DefenceTowers>()) {
-    // Only restores the sums for soldier counts and rebirths. What saved buffs have added to the army is in the save.
+    // Only restores the sums of the saved buffs. The save already contains the soldiers that they have added.
     for (const GameBuffBase& buff : _buffs.GetBuffList()) AddTerm(buff, 1);
 
     auto& events = match.Need<EventBus>();
@@ -77,7 +77,7 @@ void ArmyBuffs::AddTerm(const GameBuffBase& buff, int sign) {
 
 void ArmyBuffs::AddFightUnit(int64_t playerId, const std::string& key) {
     if (DefenceTowerDao* tower = _model.GetDefenceTowerDaoByKey(key, playerId))
-        return _towers.UpgradeDefenceTower(*tower, true);  // He has this kind already, so it gains a level.
+        return _towers.UpgradeDefenceTower(*tower, true);  // The player has this kind already, so it gains a level.
     if (!_model.HasRoomForUnit(playerId)) return _news.OnUnitLimit(playerId);
     if (const SoldierGroupConfig* group = _tables.Of(playerId).Get<SoldierGroupConfig>().Find(key))
         _groups.AddSoldierGroup(group->id, _model.GenerateGroupNameId(), playerId);

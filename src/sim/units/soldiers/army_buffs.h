@@ -17,7 +17,7 @@ class SoldierModel;
 struct AddHeroBuff;
 struct GameBuffBase;
 
-// Applies the buffs that change the army itself, and adds the buff cards that players choose for their units.
+// Applies the buffs that change the army itself, and adds the players' buff cards.
 class ArmyBuffs : public Owner {
 public:
     explicit ArmyBuffs(Scope& match);

@@ -6,8 +6,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// The first three events are also raised as cues. They concern the units of all players. A string_view key points into
-// a table row, so it stays valid after the event.
+// ON_BATTLE_GROUP_MODIFIED and both LEVEL_CHANGED events are also raised as cues.
 
 struct ON_BATTLE_GROUP_MODIFIED : EventWithout {};  // A group or a kind of tower was added.
 struct ON_SOLDIER_GROUP_LEVEL_CHANGED : EventWithout {};

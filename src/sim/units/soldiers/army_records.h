@@ -23,7 +23,7 @@ struct SoldierDao {
     int64_t player_id = 0;
     int soldier_id = 0;
 
-    // The key of his row. If his group is upgraded while he is dead, he keeps the old key.
+    // The key of the soldier's row. A dead soldier keeps his key when the group is upgraded.
     std::string key;
 
     int health = 0;
@@ -46,7 +46,7 @@ struct SoldierGroupDao {
     int groupId = 0;
     int64_t playerId = 0;
     int nameId = 0;
-    int teamId = 0;  // The number of the group among its owner's groups.
+    int teamId = 0;  // The index of the group among its owner's groups.
     int level = 0;
     int config_id = 0;
     Fix rebornStartTime;
@@ -54,7 +54,7 @@ struct SoldierGroupDao {
     const SoldierGroupConfig* config = nullptr;
     std::vector<SoldierDao*> soldiers;  // Includes the dead. In the order in which they joined.
     BuffContainer buffs;
-    bool hasCountedTwo = false;  // Whether the group was ever counted with two soldiers.
+    bool hasCountedTwo = false;  // True once buff cards were drawn while the group had more than one soldier.
 
     const std::string& Key() const { return config->soldier_key_prefix; }
     std::string GetSoldierKey() const { return KeyAtLevel(Key(), level); }
@@ -66,7 +66,7 @@ struct SoldierGroupDao {
     RECORD(SoldierGroupDao, groupId, playerId, nameId, teamId, level, config_id, rebornStartTime)
 };
 
-// A kind of tower of one player. All his towers of this kind have the same level. Building one uses a charge.
+// One player's towers of a kind. They share a level, and each new tower uses a charge.
 struct DefenceTowerDao {
     static constexpr int FirstId = 100;  // Keeps the ids apart from those of groups.
 
@@ -90,7 +90,7 @@ struct DefenceTowerDao {
     RECORD(DefenceTowerDao, id, player_id, key, level, buildingCount, chargeCount, chargeStartTime)
 };
 
-// A third tag for all units of a player with the same key.
+// Gives a third tag to all of a player's units whose key is `target`.
 struct ExtraBondTagDao {
     int64_t player_id = 0;
     std::string target;
@@ -101,7 +101,7 @@ struct ExtraBondTagDao {
 struct InGameBuffDao {
     int id = 0;
     int64_t player_id = 0;
-    std::string target;          // A unit's key, "all" or "".
+    std::string target;          // A unit's key, "all", or "" if the card is for no unit.
     std::vector<int> buff_list;  // The unique ids of its buffs.
 
     bool IsBuffForTarget(std::string_view key, int64_t playerId) const {
@@ -120,11 +120,10 @@ struct SoldierModelDao {
     int accu = 0;  // The next soldier's id.
     std::vector<SoldierDao> soldier_list;
 
-    // The local player's values: the level-ups of his army, the number of its next offer, and the buff for the deficits
-    // of his town.
-    int currentLevel = 0;
-    int sequence = 0;
-    int currentEconomyBuffId = -1;
+    // The local player's values.
+    int currentLevel = 0;           // The army's level, from 0.
+    int sequence = 0;               // The number of the army's next offer.
+    int currentEconomyBuffId = -1;  // The buff from the town's deficits, or -1.
 
     std::vector<SoldierGroupDao> soldier_group_list;
     std::vector<DefenceTowerDao> defence_tower_List;

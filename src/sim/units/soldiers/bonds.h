@@ -20,7 +20,7 @@ class Scope;
 class SoldierBehaviourSystem;
 class SoldierModel;
 
-// Counts each player's units by tag. Enough units with the same tag activate the buffs of a tier. Counts never fall.
+// Counts each player's soldier groups and kinds of towers by tag. Enough of them with the same tag activate buffs.
 class Bonds {
 public:
     using CountByTag = std::map<std::string, int, std::less<>>;
@@ -29,20 +29,22 @@ public:
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
     std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // The tag's tiers.
-    // Null if the units are too few for a tier.
+    // The highest tier that `count` units with this tag reach, or null.
     const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
-    // The counts that some buffs depend on. For a unit, the highest count of its three tags.
+    // The number of the player's groups and kinds of towers with this tag.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;
+    // The highest count among the unit's three tags.
     int GetSameTagCount(const SoldierGroupDao& group) const;
     int GetSameTagCount(const DefenceTowerDao& tower) const;
 
-    // The buffs that a new unit will have, including its own and those of the tiers that it completes.
+    // Previews all buffs of a new unit, including those that its tags would activate.
     BuffContainer BuffsOfNewUnit(const FightUnit& unit, const std::vector<int>& ownBuffs) const;
 
     void OnAddNewBondTag(std::string_view tag, int64_t playerId);
 
-    // The player's units with the key `target` get the tag and its active buffs, unless they already have an extra tag.
+    // Gives the tag and its active buffs to the player's units with the key `target`.
+    // Does nothing if they already have an extra tag.
     void OnAddExtraBondTag(int64_t playerId, const std::string& target, const std::string& tag);
 
 private:

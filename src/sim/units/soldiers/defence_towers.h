@@ -18,8 +18,7 @@ class SoldierModel;
 struct BuildingArg;
 struct MatchSetup;
 
-// The kinds of towers that the players have unlocked, their levels and their stocks. A tower can only be built from the
-// stock.
+// The players' kinds of towers, with the level and the stock of each.
 class DefenceTowers : public Owner {
 public:
     explicit DefenceTowers(Scope& match);

@@ -15,7 +15,7 @@ EconomyRule::EconomyRule(Scope& match)
       _model(match.Need<SoldierModel>()),
       _isOn(match.Need<EnemyController>().EnemyEconomySystem()) {}
 
-// Changes the buffs without a command: other devices don't need to know, and a save could lose the command.
+// Changes the buffs without a command, because this rule only exists if the player plays alone.
 void EconomyRule::OnFixedUpdate(Fix, Fix) {
     if (!_isOn) return;
     _level = GetGameEconomySystemBuff(_tables.GetParameters(), CalculateDeficit());

@@ -9,7 +9,7 @@ class ResourceController;
 class ResourceModel;
 class SoldierModel;
 
-// A rule of higher difficulties for a single player: the larger his town's deficits, the worse the buff he gets.
+// Gives the player a buff that gets worse as the deficits of his town grow.
 class EconomyRule : public ControllerBasic {
 public:
     explicit EconomyRule(Scope& match);

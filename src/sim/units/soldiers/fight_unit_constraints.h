@@ -11,7 +11,7 @@ inline constexpr int PENETRATION_WEAPON = 1, SINGLE_TARGET_WEAPON = 2, BUILDING 
                      REMOTE_UNIT = 32, COUNT_MINIMUM_TWO = 64;
 }
 
-// Returns the flags of the unit's first level in its owner's tables. `addCount` is the number of soldiers that buffs
-// add. A group that was once counted with two soldiers keeps COUNT_MINIMUM_TWO.
+// Describes the unit for buff cards, with the weapon of its first level.
 FightUnitConstraintInfo ConstraintOf(const DefenceTowerDao& tower, const Configurator& tables);
+// `addCount` is the number of soldiers that buffs add.
 FightUnitConstraintInfo ConstraintOf(SoldierGroupDao& group, int addCount, const Configurator& tables);

@@ -71,15 +71,14 @@ void SoldierController::HandleCommands(Commands& commands) {
     });
 }
 
-// Limits the size of armies in cooperation, because the other devices simulate them and can't check who has paid.
+// In cooperation, devices can't check whether another player has paid for a unit. They only enforce the limit.
 bool SoldierController::RefusesNewUnit(int64_t playerId) const {
     if (_setup.mode != GameMode::Cooperation || _model.HasRoomForUnit(playerId)) return false;
     LogWarning("Player {} has no room for another unit", playerId);
     return true;
 }
 
-// Copies the reports of the soldiers' entities into the records. Ignores dismissed soldiers, who live for one more tick
-// without a record.
+// Updates the army's records with what the entities report.
 void SoldierController::ListenToEntities() {
     ListenEvent<ON_SOLDIER_TARGET_SET>([this](const SoldierTargetArg& order) {
         SoldierDao* soldier = _model.GetSoldierById(order.soldierId);
@@ -133,7 +132,7 @@ void SoldierController::OnStart() {
         _routines.StartCoroutine(RaisePredefinedArmy(*_setup.predefinedSave->SoldierPredefineData));
 }
 
-// Waits a tick after each change of a group, so that its soldiers are placed before the next ones look for a place.
+// Never creates two groups in the same tick, because each must know which places the others have taken.
 FixedCoroutine SoldierController::RaisePredefinedArmy(SoldierPredefine army) {
     const int64_t owner = _setup.mode == GameMode::Cooperation ? _buildings.CaretakerOf(Everybody) : PlayerId();
     _cues.Tell<ENABLE_ALERT_VIEW>({false});

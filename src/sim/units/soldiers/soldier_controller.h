@@ -19,8 +19,7 @@ class SoldierBehaviourSystem;
 class SoldierGroups;
 class SoldierModel;
 
-// Runs the armies of all players: executes their commands, copies the reports of the soldiers' entities into the
-// records, and counts the units.
+// Runs the armies of all players.
 class SoldierController : public ControllerBasic {
 public:
     explicit SoldierController(Scope& match);
@@ -33,10 +32,11 @@ public:
     // False only for an unlocked tower that is out of stock.
     bool CheckCanBuildDefenceTower(std::string_view buildingKey, int64_t ownerId) const;
 
-    // The counts that some buffs of towers depend on. Only intact towers and living soldiers are counted as units. The
-    // second function returns the highest count in Bonds among the tower's tags.
+    // The number of the player's intact towers of this kind.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
+    // The number of the player's groups and kinds of towers that have the tower's most common tag.
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
+    // The number of the player's living soldiers and intact towers.
     int GetAllFightUnitCount(int64_t ownerId) const;
 
     void OnStart() override;
@@ -63,6 +63,6 @@ private:
     SoldierGroups& _groups;
     DefenceTowers& _towers;
     std::map<int64_t, int> _fightUnitCountByPlayer;
-    // The damage of this tick. The keys are rows, because looking up a unit's key for each hit would take too long.
+    // The damage of this tick.
     std::map<int, int64_t> _damageByBuildingRow;
 };

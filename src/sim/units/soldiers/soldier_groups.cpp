@@ -44,8 +44,6 @@ SoldierGroups::SoldierGroups(Scope& match)
       _bonds(match.Need<Bonds>()),
       _placement(match.Need<SoldierPlacement>()) {}
 
-// FillUp gets the group's total size, because the buffs of a new group or level may already have added soldiers.
-
 SoldierGroupDao* SoldierGroups::AddSoldierGroup(int configId, int nameId, int64_t playerId) {
     const SoldierGroupConfig* config = _tables.Of(playerId).Get<SoldierGroupConfig>().At(configId);
     const SoldierConfig* soldiers =
@@ -56,7 +54,7 @@ SoldierGroupDao* SoldierGroups::AddSoldierGroup(int configId, int nameId, int64_
     _bonds.OnAddNewBondTag(config->tag_1, playerId);
     _bonds.OnAddNewBondTag(config->tag_2, playerId);
     _buffs.OnChangeBuffs({}, soldiers->buffs, playerId);
-    FillUp(group, config->soldier_count_list.front());
+    FillUp(group, config->soldier_count_list.front());  // The new buffs may have added soldiers already.
     _placement.InitSetPositionsForSoldierGroup(group);
     _news.OnGroupAdded(group, *soldiers);
     return &group;
@@ -122,7 +120,7 @@ void SoldierGroups::FillUp(SoldierGroupDao& group, int size) {
     _placement.CheckIfShouldSetSoldierTarget(group, std::span(group.soldiers).subspan(before));
 }
 
-// Removes soldiers until the group has `size`: first the dead among its first `size` soldiers, then the newest ones.
+// Removes soldiers until the group has no more than `size`.
 void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
     const auto isTooLarge = [&] { return std::ssize(group.soldiers) > size; };
     for (size_t place = size_t(size); place-- > 0 && isTooLarge();) {
@@ -134,7 +132,7 @@ void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
     }
 }
 
-// A key's first buff adds an extra 1, which stays after all its buffs have ended. The game's balance depends on this.
+// The first buff for a key also adds 1, which stays when the buff ends. The game's balance depends on it.
 void SoldierGroups::OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed) {
     _soldierRebornSpeedByPlayer[playerId].try_emplace(key, Fix::One).first->second += speed;
 }

@@ -25,21 +25,23 @@ class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Adds a group of the size in its row. Active buffs for more soldiers only enlarge it when another such buff begins
-    // or ends. Null if the player's tables lack the group.
+    // Adds a group with the soldiers of its first level. It gets more only if its arrival starts a buff that adds some.
+    // Null if the player's tables lack the group.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
     // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.
     void UpgradeSoldierGroup(SoldierGroupDao& group, bool fromBuff);
 
-    // Changes the level without a cost and without a voice. False if there is no such level.
+    // Changes the level at no cost and without a voice line. False if there is no such level.
     bool ChangeSoldierGroupToLevel(SoldierGroupDao& group, int level);
 
-    // Removes a level. The soldiers stay as they are.
+    // Removes a level, but does not convert the soldiers.
     void DowngradeSoldierGroup(SoldierGroupDao& group);
 
-    // Stores what buffs add. `key` is "all", a tag or a group's key. OnBuffChangeSoldierCount then resizes the groups.
+    // Stores the number of soldiers that a buff adds to groups. OnBuffChangeSoldierCount applies it.
+    // `key` is "all", a tag or a group's key.
     void OnAddSoldierCount(int64_t playerId, const std::string& key, int count);
+    // Resizes the player's groups with this key or tag. "all" means every group.
     void OnBuffChangeSoldierCount(int64_t playerId, const std::string& key);
     void OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed);
     int GetSoldierAddCount(int64_t playerId, const SoldierGroupConfig& group) const;

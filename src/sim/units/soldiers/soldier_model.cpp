@@ -294,7 +294,7 @@ bool SoldierModel::Restore(DefenceTowerDao tower) {
     return true;
 }
 
-// Always saved, because something changes in every tick.
+// Writes the army at every save, because it changes in every tick.
 void SoldierModel::OnSyncSave() {
     for (const auto& [id, soldier] : _soldiers) _dao.soldier_list.push_back(soldier);
     _dao.soldier_group_list.assign(_groups.begin(), _groups.end());

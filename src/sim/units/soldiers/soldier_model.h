@@ -17,8 +17,7 @@ class StateHash;
 struct InGameBuffConfig;
 struct LeaderNameConfig;
 
-// The soldiers, groups and kinds of towers of all players. Records keep their addresses when others are added. Searches
-// return null if they find nothing.
+// The soldiers, groups and kinds of towers of all players. Pointers to them stay valid until they are removed.
 class SoldierModel : public ModelBasic<SoldierModelDao> {
 public:
     explicit SoldierModel(Scope& match);
@@ -30,7 +29,7 @@ public:
     SoldierDao* GetSoldierById(int soldierId);
     std::vector<const SoldierDao*> GetPlayerSoldierList(int64_t playerId = LocalPlayer, bool includeDead = false) const;
     std::vector<const SoldierDao*> GetSoldierListByGroupId(int groupId, bool includeDead = false) const;
-    std::vector<int> GetSoldierTypeList() const;  // The id of each group's first soldier.
+    std::vector<int> GetSoldierTypeList() const;  // For analytics: the id of each group's first soldier.
 
     int GenerateOneId() { return _dao.accu++; }
     SoldierDao& AddSoldier(const SoldierConfig& config, SoldierGroupDao& group);
@@ -45,8 +44,9 @@ public:
     std::vector<const SoldierGroupDao*> GetPlayerSoldierGroupList(int64_t playerId = LocalPlayer) const;
     const SoldierConfig* GetSoldierConfig(const SoldierGroupDao& group, int level) const;
 
-    // The maximum health of a group, and of all groups of the local player. Includes dead soldiers and buffs.
+    // The maximum health of the group, with dead soldiers and buffs.
     int GetHealthMax(const SoldierGroupDao& group) const;
+    // The sum of GetHealthMax for the local player's groups.
     int GetSoldierTotalHealth() const;
 
     // The id of an unused name, if there is one. It stays the same until a group is added.
@@ -71,7 +71,7 @@ public:
     // Null if the player's tables lack the tower, or if he already has it.
     DefenceTowerDao* AddDefenceTower(std::string_view key, int64_t playerId);
 
-    // Both kinds of units
+    // Groups and towers together
 
     bool HasUnit(std::string_view key, int64_t playerId = LocalPlayer) const;
     int CountGroupsAndTowers(int64_t playerId) const;
@@ -89,7 +89,7 @@ public:
     bool HasCardLeft(const InGameBuffConfig& card, std::string_view target, int64_t playerId = LocalPlayer) const;
     void RecordDamage(std::string_view key, int64_t damage);
 
-    int PeekFromDowngradeGroupList() const;  // -1 if there is none.
+    int PeekFromDowngradeGroupList() const;  // -1 if the list is empty.
     void PopFromDowngradeGroupList();
 
     // The row for the local player's next level. The last row is for all further levels.
@@ -103,7 +103,7 @@ private:
     int64_t Resolve(int64_t playerId) const { return playerId == LocalPlayer ? _setup.localPlayerId : playerId; }
     BuffContainer MakeBuffContainer(FightUnit unit) const;
 
-    // These restore a saved record with its rows. False if the record is invalid or its rows no longer exist.
+    // These add a saved or new record. False if the record is invalid or its rows no longer exist.
     bool Restore(SoldierGroupDao group);
     bool Restore(SoldierDao soldier);
     bool Restore(DefenceTowerDao tower);
@@ -114,7 +114,7 @@ private:
     const GameTimer& _timer;
     const GameBuffController& _buffs;
 
-    // The record's three lists are only filled for saving. Ids are in the order of creation.
+    // SoldierModelDao has lists for the same records, but fills them only while saving.
     std::map<int, SoldierDao> _soldiers;
     std::list<SoldierGroupDao> _groups;
     std::list<DefenceTowerDao> _towers;

@@ -77,8 +77,6 @@ std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles)
     return std::nullopt;
 }
 
-// The functions below use the weight of the tile with the cell's own coordinates, not that of its WeighedTile.
-
 bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const {
     const auto first = std::ranges::find_if_not(group.soldiers, &SoldierDao::IsDead);
     return first != group.soldiers.end() &&
@@ -91,6 +89,7 @@ void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& grou
     Tiles taken;
     for (const SoldierDao* mate : group.soldiers) {
         const SoldierCell cell = _entities.GetSoldierTargetById(mate->soldier_id);
+        // Takes the cell (x, y) for the tile (x, y), although the cell's weight is that of (x + 1, y + 1).
         if (cell != SoldierBehaviourSystem::NoTarget && std::ranges::count(newcomers, mate) == 0)
             taken.push_back({cell.x, cell.y});
     }
@@ -102,7 +101,7 @@ void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& grou
     }
 }
 
-// The free cells next to the group, or else the first free cell farther away.
+// Returns cells next to the group. If none of them is suitable, returns another cell nearby.
 SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) const {
     Tiles around, candidates;
     for (const TileIndex cell : taken) {
@@ -124,8 +123,7 @@ SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) con
     return {};
 }
 
-// Returns the first candidate. For a wide soldier, searches on from the candidates for a cell that is not beside a
-// building.
+// Returns the first candidate. A wide soldier gets a cell that is not beside a building.
 std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
     const size_t given = candidates.size();
     for (size_t next = 0; next < candidates.size(); ++next) {

@@ -16,20 +16,19 @@ class SoldierModel;
 struct MapGrid;
 struct MatchSetup;
 
-// Sends new soldiers to free ground. Only their owner's device chooses the places, and sends them as commands.
+// Sends new soldiers to free ground. Only their owner's device chooses the places.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
 
-    // Sends the group to a block near the headquarters. Soldiers without a free place stay where they are.
+    // Sends the group to a block near the headquarters.
     void InitSetPositionsForSoldierGroup(const SoldierGroupDao& group);
 
-    // Sends each new soldier next to the other soldiers of his group, if these have received a place.
+    // Sends the new soldiers to places near their group. Does nothing if the group has no place yet.
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Returns the tiles that soldiers who set out cannot take: the destinations of the player's other soldiers, and the
-    // corners between four walls. `isSettingOut` tells which soldiers set out.
+    // Returns the tiles taken by blocks of four walls and by the player's soldiers, except those who are setting out.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

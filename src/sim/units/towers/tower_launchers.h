@@ -10,7 +10,7 @@ class BuildingLife;
 class BuildingModel;
 class GameTimer;
 
-// Has a launcher for each tower of the town. The launchers act in OnTickEnd, just before the weapons fly.
+// Has a launcher for each tower of the town.
 class TowerLaunchers : public ControllerBasic {
 public:
     explicit TowerLaunchers(Scope& match);
@@ -22,7 +22,7 @@ public:
     void AddToHash(StateHash& hash) const override;
 
 private:
-    // Stores the tile itself, because a removed building has no record when its event arrives.
+    // Stores the tile, because the record of a removed building is gone when ON_REAL_REMOVE_BUILDING arrives.
     struct Entry {
         TileIndex index;
         std::unique_ptr<WeaponsLauncher> launcher;

@@ -9,7 +9,7 @@ void Heal(BuildingDao& tower, int value, Fix partOfWhole) {
     tower.SetHealth(tower.health + value + int(partOfWhole * tower.MaxHealth()));
 }
 
-// Only the tower's own shots are rewarded with weapons, so that such weapons don't launch further ones.
+// Whether the tower fired the weapon itself. Weapons from rewards earn no further weapons.
 bool IsOwnShot(const BuildingHurtEnemyInfo& hit) { return hit.Generation == 0; }
 
 }  // namespace
@@ -36,7 +36,7 @@ void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
     for (const GameBuffBase& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
 }
 
-// Launches weapons around the enemy, or by chance one at its position.
+// Depending on the buff, launches several weapons around the enemy, or sometimes one at its position.
 void TowerRewards::AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit) {
     const Fix now = _timer.CurrentTime();
     const Vector3d& place = hit.Position;

@@ -18,7 +18,7 @@ class TowerWeapons {
 public:
     explicit TowerWeapons(Scope& match);
 
-    // The row for the level of the owner's towers of this kind. Null for other buildings, and if the row is missing.
+    // The weapon row for the tower's current level. Null for other buildings, or if the row is missing.
     const BuildingWeaponConfig* GetBuildingWeaponConfig(const BuildingDao& building) const;
 
     WeaponSourceComponent ConstructWeaponSource(const BuildingDao& tower) const;

@@ -171,8 +171,7 @@ void WeaponsLauncher::FireRing(Fix now) {
     ShowShot();
 }
 
-// Returns a shot of the tower's own weapon. A buff can make every nth attack critical, but not the weapons that buffs
-// add.
+// Returns a shot of the tower's own weapon. A buff can make every nth attack critical.
 AddWeaponInfo WeaponsLauncher::OwnShot(Vector3d start, Vector3d target) {
     AddWeaponInfo shot = _weapons.Shot(_tower, start, target);
     shot.WeaponSource.AlwaysCrit = std::ranges::any_of(_tower.buffs.Buffs(), [this](const GameBuffBase& buff) {
@@ -203,7 +202,7 @@ void WeaponsLauncher::FireWeaponsOfNthAttack() {
     }
 }
 
-// Gives ink and experience to the local player of each device, even if the tower belongs to another player.
+// Each device gives its own player ink and experience, even for another player's tower.
 void WeaponsLauncher::EarnByChance(Fix now) {
     static const std::vector<ResourceKeyPair> OneInk = {{"ink", 1}};
     const BuffContainer& buffs = _tower.buffs;
@@ -242,5 +241,5 @@ void WeaponsLauncher::AddToHash(StateHash& hash) const {
     hash.Shared("leftWeaponCount", _leftWeaponCount);
     hash.Shared("shooted", _shooted);
     hash.Shared("totalAttackCount", _totalAttackCount);
-    hash.Shared("buffs", _tower.buffs.Buffs());  // The tower's own copies, with their timers.
+    hash.Shared("buffs", _tower.buffs.Buffs());  // Each tower has its own timers for its buffs.
 }

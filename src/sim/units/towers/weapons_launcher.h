@@ -31,8 +31,7 @@ struct TowerAnimation {
     Fix startTime, duration;
 };
 
-// The attacks of one tower. It aims at the closest enemy, and fires the weapons of its row and of its buffs. A trap
-// explodes where it is, also when an enemy hits it.
+// Aims one tower at the closest enemy, and fires the weapons of its row and of its buffs.
 class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);
@@ -43,11 +42,12 @@ public:
 
     const BuildingDao& Building() const { return _tower; }
     LaunchingState State() const { return _launchingState; }
-    bool IsSpent() const { return _isSpent; }  // A trap that has exploded.
+    bool IsSpent() const { return _isSpent; }  // True for a trap that has exploded.
 
-    // For the screen. Aim is null before the first enemy. AimingBar is from 0 to 1, and only for traps.
+    // Where the turret aims, for drawing. Null before the first enemy.
     const std::optional<Targetable>& Aim() const { return _aim; }
     const TowerAnimation& Animation() const { return _animation; }
+    // The aiming progress of a trap, from 0 to 1. Null for other towers, and before the first enemy.
     std::optional<Fix> AimingBar(Fix now) const;
 
     void AddToHash(StateHash& hash) const;
@@ -97,8 +97,8 @@ private:
     Vector3d _enemyPosition;
     Fix _targetingStartTime = -1, _attackStartTime = -1, _lastShootTime = -1;
     Fix _realAtkDuration = -1;
-    int _leftWeaponCount = 0;  // The shots that this attack still has to fire one by one.
-    bool _shooted = false;     // Whether this attack has fired its ring of shots.
+    int _leftWeaponCount = 0;  // The shots left in this attack, if the tower fires them one by one.
+    bool _shooted = false;     // Whether this attack has fired all its shots at once, in a ring.
     int _totalAttackCount = 0;
     bool _isSpent = false;
 
