@@ -49,8 +49,7 @@ public:
 
     const Accounts::User& GetUserInfo() const { return StateManager.State.User; }
 
-    // With GetUserProfileMode::Remote, asks the service. The task then throws Errors::ApiException if the call fails,
-    // and std::runtime_error if the reply has no user.
+    // With GetUserProfileMode::Remote, asks the service, and throws if that fails.
     Task<SdkState> GetUserProfile(GetUserProfileMode mode);
 
     Task<BindGenericResult> Bind(UniversalSdkType kind, std::string extra = "") {

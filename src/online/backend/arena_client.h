@@ -8,7 +8,7 @@
 
 namespace ArdentideMatch {
 
-// A type of its own, because the arena's error codes are not the backend's.
+// An error of the arena service, whose error codes differ from the backend's.
 class ApiException : private Errors::ApiException {
 public:
     explicit ApiException(Errors::ApiException error) : Errors::ApiException(std::move(error)) {}

@@ -6,7 +6,7 @@
 
 #include "online/backend/backend_operation.h"
 
-// Arenas are matches that players offer to each other. The game's own matches use rooms (room_messages.h).
+// Arenas are matches that players offer to each other. The game's own matches use rooms.
 namespace ArdentideMatch {
 
 // The service expects null for an absent text, not a missing field.
@@ -74,7 +74,7 @@ struct IntFilter {
     RECORD(IntFilter, Equals, Not, Has, NotIn, Lt, Lte, Gt, Gte)
 };
 
-// Conditions for an arena's payload, each for the field of the same name. False flags and a Star of 0 match everything.
+// Conditions for an arena's payload. False flags and a Star of 0 match everything.
 struct ArenaFilter {
     bool Cooperative = false;
     int GameMode = 0;

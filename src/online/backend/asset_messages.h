@@ -6,7 +6,7 @@
 
 #include "engine/record/wire_json.h"
 
-// What a player owns, in BackendJson, where every field is optional.
+// Messages about a player's belongings.
 
 // How many of an item the player has. ItemId is the item's row in the table of items.
 struct UserItem {
@@ -78,7 +78,7 @@ struct TreasureBoxChange {
     RECORD(TreasureBoxChange, AddList, RemoveList)
 };
 
-// The changes that a call made to a player's belongings. The first four fields are always set, to the new values.
+// How a call changed a player's belongings. The first four fields always hold the current values.
 struct UserAssetsChange {
     int NewCoin = 0;
     int NewDiamond = 0;

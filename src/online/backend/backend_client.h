@@ -5,8 +5,7 @@
 
 #include "online/services/service_client.h"
 
-// Base of the backend's clients, one for each controller. Arguments without a value are not sent. To be able to
-// cancel a call, use Call directly.
+// Base of the backend's clients. Arguments without a value are not sent.
 struct BackendClient : ServiceClient {
     // Without a `baseUrl`, calls the server that all services share.
     explicit BackendClient(HttpClient& http, std::string baseUrl = "")

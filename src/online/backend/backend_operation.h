@@ -3,12 +3,9 @@
 #include "engine/record/wire_json.h"
 #include "online/services/operation.h"
 
-// Almost all operations of the game's backend are POSTs that speak BackendJson:
+// Most operations of the game's backend are POSTs with the query's fields in the URL:
 //
-//     inline constexpr auto GetUserItems = Reading<std::vector<UserItem>>("/UserPayment/GetUserItems");
 //     inline constexpr auto UnlockHero = Changing<UnlockHeroReply, UnlockHeroQuery>("/UserPayment/UnlockHero");
-//
-// Arguments are part of the URL, named like the query's fields. Some operations also have a body.
 
 // An operation that can be repeated, because sending it twice has the same effect as once.
 template <typename Reply, typename Query = Nothing, typename Request = Nothing>

@@ -6,7 +6,7 @@
 
 // Error codes of the game's backend. Unknown numbers are passed on unchanged.
 ENUM(ErrorKind, SUCCESS, INVALID_INPUT,
-     TEMPORARY_UNAVAILABLE = 4,  // Also stands for any failure without an answer of the backend.
+     TEMPORARY_UNAVAILABLE = 4,  // Also used if the backend does not answer.
      INTERNAL_ERROR = 20000,
 
      INVALID_PLAYER_ICON_INDEX = 20101, INVALID_USER_NAME, DUPLICATE_RECORDS, USER_NAME_LENGTH_LIMIT,
@@ -39,7 +39,7 @@ ENUM(ErrorKind, SUCCESS, INVALID_INPUT,
 
 namespace ErrorHandler {
 
-// The text for the player, in Chinese, which is also the key of its translation. Empty if there is nothing to say.
+// The error's text for the player in Chinese, which is also the key of its translation. May be empty.
 std::string_view GetErrorMessage(ErrorKind errorKind);
 
 }  // namespace ErrorHandler

@@ -2,7 +2,7 @@
 
 #include "engine/task/event.h"
 
-// Events about the signed-in player outside matches. In the account's scope.
+// Events about the signed-in player outside matches. This object is in the account's scope.
 struct GameClientEvent {
     Event<> OnLoginSucceed;
     Event<> OnUserInfoChanged, OnUserDivisionInfoChanged, OnUserRankInfoChanged, OnUserLevelInfoChanged;

@@ -10,9 +10,9 @@
 #include "sim/core/match_scores.h"
 #include "sim/core/match_setup.h"
 
-// The records that are sent when a match is over: as MessagePack and Base64, encrypted, with a hash.
+// Records that the game sends to the backend after a match, encrypted by Seal.
 
-// The record of any match except an endless one. Times are in Unix seconds, durations in seconds.
+// The record of a match. Endless runs have their own, battles none. Times are in Unix seconds, durations in seconds.
 struct GameEndMessage {
     int64_t TimeStamp = 0;  // When it was sent.
     int64_t RoomId = 0;
@@ -55,7 +55,7 @@ struct EndlessGameEndMessage {
            GameRealTime, GameStartTime, DynamicInfo)
 };
 
-// Encrypts a packed record into the arguments of the call that sends it.
+// Encrypts a record that was packed by PackMessage.
 GameEndQuery Seal(std::string_view packedRecord);
 
 // Thrown by OpenSealed, the reverse of Seal.

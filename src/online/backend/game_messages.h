@@ -6,7 +6,7 @@
 #include "online/backend/room_messages.h"
 
 struct ScoreUnit {
-    std::string Key;      // The line's name for the player has the text key "score_title_KEY".
+    std::string Key;      // The player sees the text with the key "score_title_" + Key.
     float Original = -1;  // The measured value behind the score, or -1.
     float Score = 0;
     float Multipler = 1;
@@ -42,7 +42,7 @@ struct SensitiveWordResult {
     RECORD(SensitiveWordResult, NeedReplace, Text)
 };
 
-// A sealed record of a match.
+// The record of a match, encrypted by Seal.
 struct GameEndQuery {
     std::optional<std::string> message, hash;
     RECORD(GameEndQuery, message, hash)

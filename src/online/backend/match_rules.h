@@ -4,8 +4,7 @@
 
 #include "online/backend/error_kind.h"
 
-// Each game sends its MatchRules (sim/match/match_version.h) in this header. The server lets only players with equal
-// rules into the same match.
+// The HTTP header with the game's MatchRules. Only players with equal rules get into the same match.
 
 inline constexpr std::string_view MatchRulesHeader = "x-match-rules";
 inline constexpr ErrorKind OtherMatchRules{40000};  // Only our own server sends it.

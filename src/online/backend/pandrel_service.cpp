@@ -75,7 +75,7 @@ PandrelService::PandrelService(Scope& app, GameConfig& config, std::string langu
     : Config(config), Core(app.Make<PandrelServiceCore>(app, std::move(language), config)), _app(app) {
     HttpClient& http = Core.Context.PrepareHttpClient(Core.Http());
     http.Timeout = std::chrono::seconds(10);
-    // Tells copies of the game apart, which can share a device id.
+    // Tells running games with the same device id apart.
     http.DefaultRequestHeaders().Set("x-run-id", Guid::NewGuid().ToString());
     if (const auto* tables = app.Find<Configurator>())
         http.DefaultRequestHeaders().Set(MatchRulesHeader, MatchRules(*tables));

@@ -17,9 +17,10 @@ class Payment;
 
 class PandrelService : public Owner {
 public:
-    // Uses the packed distribution, or that of the file `src`. `language` is a name such as "Chinese". Completes when
-    // the platform's agents are ready, or after 15 seconds. Returns an existing PandrelService unchanged.
+    // Waits up to 15 seconds for the platform's agents. Returns an existing PandrelService unchanged.
+    // `language` is a name such as "Chinese".
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
+    // Reads the distribution from the file `src`.
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
     // Logs an error and throws std::logic_error before the first Bootstrap.
@@ -39,19 +40,19 @@ public:
     PandrelService& SwitchCoreLanguage(std::string language);
     void AddContext(std::string_view key, std::string value);  // Adds a header to every request to the server.
 
-    // Takes the reply of FetchServerDynamicConfig. Throws and changes nothing if it has no valid field "Dynamic".
+    // Takes the reply of FetchServerDynamicConfig. Throws if it has no valid field "Dynamic".
     void InitDynamicConfig(const OrderedMap<std::string, RawJson>& serverInfo);
 
     GameConfig& Config;
     PandrelServiceCore& Core;
 
-    // Each is empty until its integration is added, and DynamicConfig until InitDynamicConfig is called.
+    // Each is empty until its integration is added.
     AccountSdk* Accounts = nullptr;
     std::optional<AgreementClient> Agreement;
     std::optional<ArdentideMatch::ArenaClient> Arena;
     std::optional<MailService::Mail> Mail;
     PaymentService::Payment* Payment = nullptr;
-    std::optional<ServerDynamicConfig> DynamicConfig;
+    std::optional<ServerDynamicConfig> DynamicConfig;  // Set by InitDynamicConfig.
 
 private:
     Task<> EnsureInitialized();

@@ -20,7 +20,7 @@ struct UserHistory {
     float Exp = 0;
     int Score = 0;
     int Difficulty = 0;       // 10000 * difficulty + level.
-    std::string DynamicInfo;  // As in the game-end record. Empty if that was too long.
+    std::string DynamicInfo;  // Details of the match, in JSON. Empty if they were too long.
     RECORD(UserHistory, Id, PlayerId, Timestamp, GameTime, GameStartTime, MapType, TypedMapId, MapId, Win, KillCount,
            MapUnlockRatio, Exp, Score, Difficulty, DynamicInfo)
 };
@@ -61,8 +61,8 @@ struct ChangeSignatureArg {
 
 struct ChangeSignatureReply {
     std::string Signature;     // The signature that is stored now.
-    bool Senstive = false;     // The stored text differs from the sent one.
-    bool LengthLimit = false;  // The text was too long.
+    bool Senstive = false;     // The text was changed before it was stored.
+    bool LengthLimit = false;  // The text was too long and is not stored.
     RECORD(ChangeSignatureReply, Signature, Senstive, LengthLimit)
 };
 
@@ -114,7 +114,7 @@ inline constexpr auto ClaimLevelReward =
     Changing<ClaimLevelRewardReply, ClaimLevelRewardQuery>("/UserLevel/ClaimLevelReward");
 }  // namespace UserLevelApi
 
-// Small values that the game keeps for a player. Each text is keys and values in turn, separated by "|".
+// Small values that the game keeps for a player, as "key|value|key|value".
 struct UserCustomData {
     int64_t PlayerId = 0;
     std::string IntData;

@@ -4,16 +4,14 @@
 
 #include "online/backend/store_messages.h"
 
-// In bit fields, bit 0 is the lowest.
-
-// ConfigId is the achievement's row. Target is the counted thing, such as an enemy, or empty.
+// ConfigId is the id of the achievement's row. Target is the counted thing, such as an enemy, or empty.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;
     std::string Target;
-    int CurrentIndex = 0;  // The current stage, an index into the row's lists.
+    int CurrentIndex = 0;  // The current stage, counted from 0.
     int Progress = 0;
-    bool Received = false;  // This stage's reward was claimed.
+    bool Received = false;  // The rewards of all stages were claimed.
     RECORD(UserAchievement, PlayerId, ConfigId, Target, CurrentIndex, Progress, Received)
 };
 
@@ -36,18 +34,18 @@ inline constexpr auto GetAchievementReward =
 }  // namespace AchievementApi
 
 struct BeginnerTaskData {
-    int Id = 0;  // The task's row.
+    int Id = 0;  // The id of the task's row.
     int Progress = 0;
     RECORD(BeginnerTaskData, Id, Progress)
 };
 
 struct UserBeginnerTask {
     int64_t PlayerId = 0;
-    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open on the nth day after it.
+    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open on the nth day after it at the earliest.
     int DayIndex = 0;
     int FinishedCount = 0;                   // The number of the day's tasks that are no longer in TaskList.
-    bool Received = false;                   // The day's own reward was claimed.
-    std::vector<BeginnerTaskData> TaskList;  // Tasks of the day whose reward is unclaimed.
+    bool Received = false;                   // The final day's reward was claimed.
+    std::vector<BeginnerTaskData> TaskList;  // The day's tasks with unclaimed rewards.
     RECORD(UserBeginnerTask, PlayerId, StartTime, DayIndex, FinishedCount, Received, TaskList)
 };
 
@@ -78,7 +76,7 @@ inline constexpr auto TakeDayReward = Changing<TakeDayRewardReply, TimeZoneQuery
 struct UserAttendance {
     int64_t PlayerId = 0;
     int RewardIndex = 0;  // Bit n: the reward of day n has been taken.
-    int LoginStatus = 0;  // One bit for each day with a login; only their number counts.
+    int LoginStatus = 0;  // One set bit for each day with a login, up to seven.
     int64_t CreateTime = 0;
     RECORD(UserAttendance, PlayerId, RewardIndex, LoginStatus, CreateTime)
 };
@@ -100,7 +98,7 @@ struct UserBattlePassInfo {
     int PassId = 0;
     int Exp = 0;
     std::vector<int64_t> ClaimStatus;  // One number for each track. Bit n is set if the reward of level n was claimed.
-    int SuperPassLevel = 0;  // The highest track that the player owns: 0 is free, 1 is bought; negative: no track.
+    int SuperPassLevel = 0;            // The highest track that the player owns: 0 is free, 1 is bought.
     RECORD(UserBattlePassInfo, PlayerId, PassId, Exp, ClaimStatus, SuperPassLevel)
 };
 

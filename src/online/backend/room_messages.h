@@ -8,7 +8,7 @@
 
 struct PlayerInfo {
     int64_t PlayerId = 0;
-    // When the player last made a call about this room, in Unix seconds. During a match: when the match began.
+    // Unix seconds of the player's last call about this room. During a match: when it began.
     int64_t LastCheckTime = 0;
     int HeroId = 0;
     RECORD(PlayerInfo, PlayerId, LastCheckTime, HeroId)
@@ -34,8 +34,7 @@ inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// Seconds that a battle of fewer than four players waits after each new player. After the second player has joined, it
-// waits at most three times as long.
+// Two or more waiting players begin their battle at most this many seconds after the last of them has come.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {
@@ -68,7 +67,7 @@ struct MatchResult {
 struct UserBattleInfo {
     int64_t PlayerId = 0;
     int Score = 0;
-    int64_t LastPlayedRoomId = 0;  // The next two fields belong to that match.
+    int64_t LastPlayedRoomId = 0;  // The last battle. LastRank and LastScoreChange are its results.
     int LastRank = 0;
     int LastScoreChange = 0;
     RECORD(UserBattleInfo, PlayerId, Score, LastPlayedRoomId, LastRank, LastScoreChange)

@@ -11,7 +11,7 @@ class MainThread;
 class ServerUtils;
 class WallClock;
 
-// The server's clock, for times outside matches. Before the server's first answer, it shows the device's time.
+// The server's clock. Before the server's first answer, it shows the device's time.
 class ServerTimeManager : public Owner {
 public:
     explicit ServerTimeManager(Scope& app);

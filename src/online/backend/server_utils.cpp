@@ -31,10 +31,10 @@ void ServerUtils::Tell(std::string_view text) {
     if (!text.empty()) OnHint.Raise(std::string(text));
 }
 
-// Turns a failure into an ErrorKind, and can explain it to the player. A refusal without an error number counts as no
-// answer, because 0 would mean success.
+// Turns a failure into an ErrorKind, and can explain it to the player.
 ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints) {
     const auto error = ErrorKind(failure.Result.Error);
+    // A refusal without an error number has a 0, which would mean success.
     if (!failure.IsRefusal || error == ErrorKind::SUCCESS) return ExplainNoAnswer(failure, hints);
     LogInfo("The backend refuses: {}", EnumName(error));
     if (hints == Hints::Shown) Tell(ErrorHandler::GetErrorMessage(error));
@@ -48,13 +48,13 @@ ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hint
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }
 
-// True if the server runs inside the game and the disk is full. It stops answering then.
+// True if the server runs inside the game and the disk is full.
 bool ServerUtils::IsOwnDiskFull() const {
     const auto* server = _app.Find<ServiceSettings>();
     return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
 }
 
-// Whether nobody is signed in. No hint is needed then, because the title screen tells the player why he was signed out.
+// True if nobody is signed in. The title screen then tells the player why.
 bool ServerUtils::HasBeenSignedOut() const {
     const auto* accounts = _app.Find<AccountStateManager>();
     return accounts && !accounts->HasLoggedIn();

@@ -20,7 +20,7 @@ struct CallOutcome {
     bool Succeeded() const { return error == ErrorKind::SUCCESS; }
 };
 
-// Whether the player is told why a call failed. With NoAnswer, he is told only about a missing answer.
+// Whether the player is told about a failed call. NoAnswer tells him only about a missing answer.
 enum class Hints { Hidden, Shown, NoAnswer };
 
 // Turns failed calls to the backend into ErrorKinds, and can explain them to the player.
@@ -35,7 +35,7 @@ public:
         co_return CallOutcome<Reply>{{}, Explain(result.Error(), hints)};
     }
 
-    // For other services, whose error numbers differ: every failure becomes TEMPORARY_UNAVAILABLE.
+    // For services other than the backend. Every failure becomes TEMPORARY_UNAVAILABLE.
     template <typename Reply>
     Task<CallOutcome<Reply>> ToCommonObservableOfService(Task<ApiResult<Reply>> call, Hints hints) {
         ApiResult<Reply> result = co_await std::move(call);
@@ -60,7 +60,7 @@ public:
         co_return Reply();
     }
 
-    // Whether the server has answered, and the Unix time: the server's, or without an answer the device's.
+    // Returns true and the server's Unix time, or false and the device's.
     Task<std::pair<bool, int64_t>> GetCurrentTimeStamp(Hints hints = Hints::Shown);
     Task<std::pair<bool, int64_t>> GetCurrentTimeStampMillisecond();
     int64_t GetCurrentTimeStampLocal() const;
@@ -69,7 +69,7 @@ public:
     // Shows the text to the player, unless it is empty.
     void Tell(std::string_view text);
 
-    // A short message for the player, in Chinese, which is also the key of its translation.
+    // A short message for the player. The argument is the key of its translation.
     Event<std::string> OnHint;
 
 private:

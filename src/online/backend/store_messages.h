@@ -116,7 +116,7 @@ inline constexpr auto FakePurchase = Changing<bool, FakePurchaseQuery>("/UserPay
 
 struct UpgradeCardQuery {
     std::optional<int> cardId;
-    std::optional<bool> oneKey;  // As many levels as the player can pay for.
+    std::optional<bool> oneKey;  // Buys all levels that the player can pay for.
     RECORD(UpgradeCardQuery, cardId, oneKey)
 };
 

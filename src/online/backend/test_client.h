@@ -5,7 +5,7 @@
 #include "online/backend/backend_operation.h"
 #include "online/backend/room_messages.h"
 
-// Calls that create players and their belongings. Only a server that was started for tests answers them.
+// Calls for tests. Only a server with the setting `testCalls` answers them.
 
 struct FiltWordsArg {
     std::string Text;
@@ -50,7 +50,7 @@ struct AddTreasureBoxQuery {
     RECORD(AddTreasureBoxQuery, playerId, itemId, starCount)
 };
 
-// Without an id, these calls apply to the calling player.
+// If a call has an optional player id, leaving it out means the calling player.
 namespace TestApi {
 inline constexpr auto MakeFakeUserAssets = Changing<bool>("/Test/MakeFakeUserAssets");  // Makes the caller rich.
 inline constexpr auto CheckBinarySearch =
@@ -64,8 +64,10 @@ inline constexpr auto SetUserHeroes = Changing<bool, TestPlayerQuery, std::vecto
 inline constexpr auto CreateRandomUserRank =
     Changing<int, TestPlayerQuery>("/Test/CreateRandomUserRank");  // Returns the score.
 inline constexpr auto AddTreasureBox = Changing<UserTreasureBox, AddTreasureBoxQuery>("/Test/AddTreasureBox");
-inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");  // Marks all seven days.
-inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");      // Ranks every player.
+// Marks all seven days as attended.
+inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");
+// Gives every player a random score.
+inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");
 inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");  // Returns the caller's room.
 }  // namespace TestApi
 

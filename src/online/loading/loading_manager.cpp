@@ -30,10 +30,10 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-// Not a preference: Key(LastMatchKey) differs for each player, so it identifies the owner of `_lastMatch`.
+// Not a preference. Key(LastMatchKey) tells whose match `_lastMatch` is.
 constexpr std::string_view LastMatchKey = "LAST_MATCH";
 
-constexpr int MaxSelections = 1000;  // A damaged count must not fill the memory.
+constexpr int MaxSelections = 1000;  // Limits the list if its stored count is damaged.
 
 std::string SelectionKey(size_t index) { return fmt::format("CURRENT_DIFFICULTY_SELECTION_{}", index); }
 
@@ -248,8 +248,8 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
     AskForLoadingScene({.withTransition = true, .isOnline = true}, false);
 }
 
-// Returns when the room's match began, or the current time if the server's value makes no sense. The backend pays for
-// each start time only once, so it must be the same on all devices of a player, even after he rejoins.
+// Returns when the room's match began, or the current time if the room's value is more than a day off.
+// All devices need the same value, because the backend pays once for each start time.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;

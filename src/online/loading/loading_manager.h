@@ -36,7 +36,7 @@ struct LoadSceneGameData {
 
 struct LoadSceneArg {
     std::vector<int> Buffs;  // The leader buffs that the loading scene reveals.
-    bool HasTapped = false;  // The player has just tapped to go on.
+    bool HasTapped = false;  // The loading scene ends without another tap.
 };
 
 struct PreparedMatch {
@@ -53,8 +53,7 @@ struct LoadingSceneRequest {
 };
 struct REQUEST_LOADING_SCENE : EventWith<LoadingSceneRequest> {};
 
-// Carries the settings of the next match from the menu or a room into the match. Settings that must survive a restart
-// are in the preferences, separate for each player.
+// Carries the settings of the next match from the menu or a room into the match.
 class LoadingManager : public Owner {
 public:
     struct RoomPlayerInfo {
@@ -66,12 +65,12 @@ public:
         int HeroId = 0;
     };
 
-    // The preference with the id of the player's last room, under its PlayerKey.
+    // The preference with the room id of the player's last online match. Use it with PlayerKey.
     static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
 
     explicit LoadingManager(Scope& app);
 
-    // Describes the next match. Ignored while a match is loading.
+    // Sets what the next match will be. Ignored from the request for a match until its loading scene opens.
     void SetSceneGameData(const LoadSceneGameData& gameData);
 
     GameMapType CurrentMapType() const;
@@ -93,8 +92,7 @@ public:
     void SetRandomBuffList(const std::vector<int>& buffs);
     void SetSelectionList(const std::vector<int>& selections);
 
-    // A free map stays the same until the player replaces it or its first wave is over. Both values are 0 if not set.
-    // Setting a value below 1 deletes it.
+    // 0 if no seed is set.
     int GetFreeMapSeed(int difficulty, int difficultyLevel) const;
     int GetFreeMapRerollTimes(int difficulty, int difficultyLevel) const;
     void SetFreeMapSeed(int difficulty, int difficultyLevel, int seed);
@@ -103,21 +101,20 @@ public:
     // Returns the seed. If none is set, draws and stores one first.
     int KeepFreeMapSeed(int difficulty, int difficultyLevel);
 
-    // Gives the signed-in player the settings that earlier versions stored without an owner.
+    // Gives the signed-in player the free maps and the last room that earlier versions stored without an owner.
     void TakeOver();
 
-    // Forgets a free map's seed when the match's cues say that its first wave is over.
+    // Forgets a free map's seed after the first wave of its match, or when the match ends earlier.
     void ListenToCues(EventBus& cues);
 
-    // Sets the players: the signed-in one alone, or those that the backend has matched. A replay has its own.
-    void SetDefaultPlayer(LocalPlayerInfo player);
-    void SetPlayers(const MatchResult& players, int64_t localPlayerId);
+    void SetDefaultPlayer(LocalPlayerInfo player);                       // A replay keeps its own players.
+    void SetPlayers(const MatchResult& players, int64_t localPlayerId);  // Sets the players matched by the backend.
 
-    // Combines the room's members with the matched players. A player who is not in both lists has no RoomPlayerInfo.
+    // Updates what GetRoomPlayerInfo returns.
     void ResetRoomPlayerInfo();
-    const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;
+    const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;  // Null if the player is unknown.
 
-    // The record to replay: the one from SetPlayBack, otherwise the player's own last match, or null.
+    // The record from SetPlayBack, otherwise that of the player's last match, or null.
     const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void KeepLastMatch(MatchRecord record);
@@ -129,8 +126,8 @@ public:
 
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // Describes the next match: the replay if IsPlayBackNext, otherwise a match with the settings above. Clears
-    // IsFileBack unless it is a replay.
+    // Returns the next match: the replay if IsPlayBackNext, otherwise one with the settings above.
+    // Clears IsFileBack unless it is a replay.
     PreparedMatch PrepareMatch();
 
     // Sets the match that the next TakeMatch returns instead of the result of PrepareMatch.

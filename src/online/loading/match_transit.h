@@ -1,6 +1,6 @@
 #pragma once
 
-// True from the request for a match until the loading scene opens. Meanwhile, no other match can be described or begun.
+// True from the request for a match until the loading scene opens. No other match can begin meanwhile.
 struct MatchTransit {
     bool isUnderWay = false;
 };

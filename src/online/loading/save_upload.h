@@ -17,7 +17,7 @@ using SaveFileText = std::pair<std::string, std::string>;  // Name and content.
 // Reads the files of a run and skips unreadable ones. Blocks while it reads the disk.
 std::vector<SaveFileText> ReadSaveFiles(const std::filesystem::path& run);
 
-// Sends a file to the server in ServiceSettings::saveUpload. False as soon as a piece is not accepted.
+// Sends a file to ServiceSettings::saveUpload. False if the server does not accept it.
 Task<bool> UploadSaveFile(Scope& app, int64_t playerId, SaveFileText file);
 
 // The text from `start` on, up to 2000 UTF-16 units. Never cuts a character.

@@ -3,10 +3,9 @@
 class Match;
 class Scope;
 
-// In a battle, each device stores the commands for its own town, to restore it if the player rejoins
-// (sim/commands/battle_history.h).
+// Each device stores the commands of its own town in a battle, to restore the town after a rejoin.
 
-// Begins to store a battle's commands. Call it before a match in a room starts; for a shared town it does nothing.
+// Begins to store a battle's commands. Call it before a match in a room starts.
 void OpenBattleHistory(Match& match);
 
 // Deletes the commands of the last battle. Call it before another battle begins.

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Times the heartbeats, measures how long their echoes take, and tells when the server is lost. In milliseconds.
+// Times the heartbeats and tells when the server is lost. All times are in milliseconds.
 class ConnectionPulse {
 public:
     static constexpr int64_t Interval = 1000;

@@ -121,7 +121,7 @@ private:
         TaskState::Finish(_hasAnswered);
     }
 
-    // Only logs exceptions, because the server may send malformed messages.
+    // Only logs exceptions, such as those about malformed messages.
     template <typename Action>
     static void Guard(Action action) {
         try {

@@ -18,19 +18,18 @@ struct RoomRefusal : std::runtime_error {
     ErrorCode code;
 };
 
-// This device's connection to a room server. Its own thread keeps it alive even if a match is busy for seconds. All
-// events are raised on the main thread.
+// The connection to a room server. It has its own thread. Events are raised on the main thread.
 class KcpWebServices : public Owner {
 public:
     // Uses the scope's ScaledTime if there is one, otherwise real time.
     explicit KcpWebServices(Scope& app);
     ~KcpWebServices();
 
-    // Connects to the server, after closing an earlier connection. False if it does not answer within three seconds.
+    // Replaces an earlier connection. False if the server does not answer within three seconds.
     Task<bool> Start(UdpAddress server, int64_t playerId);
     void Close();
 
-    // Throws a RoomRefusal or a MalformedMessage, or a TimeOutError after five seconds or without a connection.
+    // Throws RoomRefusal, MalformedMessage or TimeOutError.
     template <typename Reply, typename Message>
     Task<Reply> RpcCall(MessageKey key, Message message);
 
@@ -51,7 +50,7 @@ public:
 
 private:
     using Bytes = std::vector<uint8_t>;
-    using Answer = TaskAnswer<std::optional<Bytes>>;  // Nullopt when the connection is lost.
+    using Answer = TaskAnswer<std::optional<Bytes>>;  // Nullopt when the connection ends.
     class Connection;
 
     Task<Bytes> Call(MessageKey key, Bytes body);

@@ -11,14 +11,15 @@
 
 namespace {
 
-constexpr int64_t UnseenBattle = 0;  // A battle that began while the game was closed. Its number is unknown here.
+// Stored as the RoomId of a battle that began and was lost while the player was away.
+constexpr int64_t UnseenBattle = 0;
 
 }  // namespace
 
 LastMatch::LastMatch(Scope& account)
     : _account(account), _server(account.Need<ServerUtils>()), _client(account.Need<GameMatchClient>()) {}
 
-// True for a shared town, and for a battle that this device has entered. Each battle has its own number.
+// The town of a battle is stored only on the device that played it.
 bool LastMatch::KeepsTownOf(const RoomInfo& match) const {
     return match.GamingMode != GameMode::Battle || match.RoomId == RoomId();
 }
@@ -59,12 +60,10 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-// Asks the backend for a running match of the player. Returns false if the menu knows that match already, because the
-// player was asked about it then. If this device has entered no match, only a battle counts: a shared match may just be
-// waiting for its result.
 Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
+    // Ignores a cooperative match if this device remembers no match. The player may have finished it already.
     if (!found.Succeeded() || (RoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;
     _running = found.reply;
     OnChanged.Raise();

@@ -9,38 +9,38 @@
 
 struct GameMatchClient;
 
-// The last match that began with the player. While it runs without him, RoomLobby can lead him back into it.
+// The player's last multiplayer match, which he can rejoin while it runs.
 class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
 
     // The match that the player can go back to, as found by the last look.
     const std::optional<RoomInfo>& Running() const { return _running; }
-    Event<> OnChanged;  // Running() may have changed.
+    Event<> OnChanged;  // A look may have changed Running().
 
-    // Whether the player finds his town again if he goes back into the match. False for a battle that he played on
-    // another device.
+    // Whether the player still has his town if he goes back into the match.
     bool KeepsTownOf(const RoomInfo& match) const;
 
     bool HasRejoined() const { return _hasRejoined; }  // Whether the player went back into his current match.
 
     void Forget();  // Call it when the match is over.
 
-    // The player has entered another room or the queue instead of going back. The argument is the match's seed.
+    // The player has given up the match. The argument is its seed.
     Event<int> OnGivenUp;
 
     // The match has ended without the player. Raised once, with his place if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMissed;
 
-    // For RoomLobby, which leads into matches:
+    // For RoomLobby:
 
     Task<std::optional<RoomInfo>> Look();  // The match, if it still runs. Reports a lost battle to the backend.
 
-    // True if the player's match runs in another room than `roomId`, and no look has found it before.
+    // Looks for a running match, unless one is known. True if it finds one in another room than `roomId`.
     Task<bool> LookElsewhere(int64_t roomId = -1);
 
-    int64_t RoomId() const;                        // -1 without a match.
-    void Begin(int64_t roomId);                    // Another match has begun with the player.
+    int64_t RoomId() const;  // -1 without a match.
+    // Remembers the match, and deletes the stored town of an earlier battle.
+    void Begin(int64_t roomId);
     void Enter(const RoomInfo& room, bool isNew);  // The player enters this match.
     void GiveUp();
 

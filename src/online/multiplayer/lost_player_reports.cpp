@@ -14,7 +14,7 @@ void LostPlayerReports::ListenToCues(EventBus& cues) {
 
 Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
     constexpr double Pause = 3;
-    constexpr int Attempts = 100;  // Gives up after five minutes.
+    constexpr int Attempts = 100;  // At least five minutes.
     const auto* client = _app.Find<GameMatchClient>();
     const auto& room = _app.Need<LoadingManager>().RoomInfo;
     const int64_t battle = room ? room->RoomId : -1;
@@ -22,7 +22,7 @@ Task<> LostPlayerReports::ReportPlayerLostBattleConnection(int64_t playerId) {
         if (room && room->RoomId != battle) co_return;
         const auto reported = co_await _app.Need<ServerUtils>().ToCommonObservable(
             client->ReportPlayerLostBattleConnectionAsync(playerId), Hints::Hidden);
-        // Any other answer means that the report has arrived.
+        // Repeats the report only if the backend did not answer.
         if (reported.error != ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
         LogInfo("The backend does not know yet that player {} is lost", playerId);
         co_await _app.Need<MainThread>().Delay(Pause);

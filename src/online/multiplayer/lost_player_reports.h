@@ -4,8 +4,7 @@
 #include "engine/event/event_bus.h"
 #include "engine/task/task.h"
 
-// Reports players who have lost a battle. Repeats each report until the backend answers, for about five minutes at
-// most.
+// Reports players who have lost a battle. Repeats each report until the backend answers, up to 100 times.
 class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}
@@ -13,7 +12,7 @@ public:
     // From now on, reports each player who loses this battle. Not for replays.
     void ListenToCues(EventBus& cues);
 
-    // Stops when the player enters another room's match, because the backend would apply the report to that one.
+    // Stops when the player enters another online match, because the report would then count there.
     Task<> ReportPlayerLostBattleConnection(int64_t playerId);
 
 private:

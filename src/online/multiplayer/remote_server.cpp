@@ -37,7 +37,7 @@ RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
     KeepRoomAlive();
 }
 
-// Closes the connection first: this makes the waiting calls fail, and this object's tasks must still exist to catch it.
+// Closes the connection first, while this object's tasks can still catch the resulting errors.
 RemoteServer::~RemoteServer() {
     _services.Close();
     EndOwned();
@@ -55,8 +55,8 @@ Task<> RemoteServer::StayInRoom() {
             AskForMissing();
             co_await _services.OnDisconnected.Next();
             _isInRoom = false;
-        } else if (!_isOver) {  // The loading scene gives up after a few failures.
-            ++_failedAttempts;
+        } else if (!_isOver) {
+            ++_failedAttempts;  // After a few failures, the loading scene gives up.
             co_await _mainThread.Delay(PauseAfterFailure);
         }
         co_await LeaveItToOtherDevice();
@@ -64,26 +64,25 @@ Task<> RemoteServer::StayInRoom() {
     }
 }
 
-// Waits while the match is on the player's other device. Otherwise both would cut each other off again and again.
+// Waits while the match is on the player's other device. Joining would disconnect that device.
 Task<> RemoteServer::LeaveItToOtherDevice() {
     for (; _isElsewhere && !_isOver; co_await _mainThread.Delay(1)) _app.Need<EventBus>().Dispatch<ON_MATCH_MOVED>();
 }
 
-// Tries the address that worked last, and then the one that the room names. If that is the same address, or none has
-// worked yet, the second try goes to the backend's host: a server behind a router may name an address that cannot be
-// reached from outside.
+// Tries up to two addresses of the room server.
 Task<bool> RemoteServer::ConnectToKcp() {
     const std::optional<UdpAddress> named = UdpAddress::Parse(_room.TurnUrl);
     if (!named) co_return false;
     const UdpAddress first = _address.value_or(*named);
     const bool isThere = co_await ConnectTo(first);
     if (isThere) co_return true;
+    // If the server's own address has just failed, tries the backend's host instead.
     const UdpAddress next = first == *named ? co_await FindBesideBackend(*named) : *named;
     if (next == first) co_return false;
     co_return co_await ConnectTo(next);
 }
 
-// Returns the room server's address at the backend's host. Waits three seconds at most.
+// Returns `named` with the backend's host in place of its own, or unchanged if no host is found in three seconds.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
@@ -131,25 +130,24 @@ Task<bool> RemoteServer::EnterRoom() {
     co_return true;
 }
 
-// Tells the backend each second that the player is still in the match, even while he is out of the room. The server
-// lets him back in only from the address of his last call, which may have changed with the lost connection.
+// Calls the backend each second, because the player can rejoin only from the address of his last call.
 Task<> RemoteServer::KeepRoomAlive() {
     const auto* client = _app.Find<GameMatchClient>();
     while (client && !_isOver) {
         co_await _mainThread.Delay(1);
         const auto beat =
             co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
-        // The reply tells whether the player is on this device. Some servers never send true, so false only counts
-        // after a true.
+        // The reply is true if the player is on this device. Some servers always send false.
         if (beat.Succeeded()) {
             _isElsewhere = _wasHere && !beat.reply;
             _wasHere |= beat.reply;
         }
-        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;  // Before the start, the loading scene decides this.
+        // Before the match starts, only the loading scene can give it up.
+        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;
         if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
     }
     for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))
-        events->Ask<ON_MATCH_LOST>({_isElsewhere});  // Repeated, because the match's screen may appear only now.
+        events->Ask<ON_MATCH_LOST>({_isElsewhere});  // Repeated, because the match's screen may not be open yet.
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {
@@ -236,7 +234,7 @@ void RemoteServer::AskForMissing() {
         _services.RequestGrabFrameSyncData({_room.RoomId, _missing->next, _missing->last});
 }
 
-// Adds a piece of the missing frames. It covers all frames up to its last one, but leaves out frames without commands.
+// Adds a piece of the missing frames. It may lack frames without commands.
 void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
     if (!_missing) return;
     for (const FrameData& frame : frames) {

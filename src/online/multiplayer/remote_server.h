@@ -18,14 +18,13 @@ class MainThread;
 struct MatchLostArg {
     bool wasElsewhere = false;  // The player had entered the match from another device, where it may have ended.
 };
-// The server no longer has the match that this game still plays. Raised on the app's bus, each second.
+// The server no longer has the player in the match. Raised each second, on the app's bus.
 struct ON_MATCH_LOST : EventWith<MatchLostArg> {};
 
-// The player has entered the match from another device and so left it here. Raised on the app's bus, each second.
+// The player has entered the match from another device. Raised each second, on the app's bus.
 struct ON_MATCH_MOVED : EventWithout {};
 
-// Connects an online match to its room, and joins the room again after each lost connection. What could not be sent
-// waits until then.
+// Connects an online match to its room, and reconnects after a lost connection. Commands wait meanwhile.
 class RemoteServer : public RoomLink, public Owner {
 public:
     RemoteServer(Scope& app, RoomInfo room, int64_t playerId);
@@ -33,18 +32,18 @@ public:
 
     const RoomInfo& Room() const { return _room; }
     bool IsInRoom() const { return _isInRoom; }
-    // Failed attempts since the player was last in the room.
+    // Failed attempts to join the room since the player was last in it.
     int FailedAttempts() const { return _failedAttempts; }
 
-    // How far a member has loaded the match. ReportLoading sends the player's own progress and returns that of all
-    // members, or nothing without an answer.
+    // How far a member has loaded the match.
     struct Progress {
         int64_t playerId = 0;
         int percent = 0;
     };
+    // Sends the player's own progress and returns that of all members. Empty if the server does not answer.
     Task<std::vector<Progress>> ReportLoading(int percent);
 
-    // The server starts the match once all members who are there have reported 100, or some time after the first has.
+    // Whether the match has begun for this player. The server does not wait for slow members forever.
     bool HasStarted() const { return _hasStarted; }
     bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // True even if it runs without this player.
 
@@ -56,7 +55,7 @@ public:
     void RequestFrames(int first, int last) override;
 
 private:
-    // Frames that never came. They are requested in pieces and delivered all together.
+    // Missing frames. They arrive in pieces and are delivered all together.
     struct MissingFrames {
         int next, last;
         std::vector<FrameData> collected;

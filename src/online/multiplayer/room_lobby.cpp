@@ -22,7 +22,7 @@
 namespace {
 
 constexpr std::string_view EnteredRoomKey = "ENTERED_ROOM_ID";  // The room in which the player waits for a match.
-constexpr int64_t WaitForBattle = 0;                            // Stored instead of a room's number.
+constexpr int64_t WaitForBattle = 0;                            // Stored while the player is in the queue.
 
 }  // namespace
 
@@ -37,7 +37,7 @@ RoomLobby::RoomLobby(Scope& account)
     });
 }
 
-// When the player signs out, he leaves his room. He stays in a match that has begun, because he may come back.
+// Leaves the room, but not a match that has begun. The player may come back to it.
 RoomLobby::~RoomLobby() {
     if (_room && !_room->Gaming) _client.ExitRoomByIdAsync(_room->RoomId);
     if (_isMatching) _client.CancelMatchAsync();
@@ -64,7 +64,7 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     co_return joined.error;
 }
 
-// Called when the answer to joining was lost: if the player is in the room all the same, the others may begin with him.
+// Called when the answer to joining was lost. The player may be in the room all the same.
 Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
     if (!room.Succeeded()) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
@@ -73,7 +73,7 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
     co_return ErrorKind::SUCCESS;
 }
 
-// Leads back into the match that has begun in the room, if it is the player's own.
+// Takes the player back into the room's match. Fails if he is not one of its players.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
     auto way = ErrorKind::ROOM_IN_GAMING;
@@ -112,15 +112,14 @@ Task<ErrorKind> RoomLobby::Match() {
     if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // The player may be in the queue all the same.
         const auto look = co_await _server.ToCommonObservable(_client.CheckMatchedAsync(), Hints::Hidden);
         const auto& battle = look.reply.RoomInfo;
-        // The look may have found his last battle instead.
+        // If the backend only finds the player's last battle, he is not in the queue.
         isWaiting = look.Succeeded() && !(battle && battle->RoomId == _lastMatch.RoomId());
     }
     if (isWaiting) Enter(std::nullopt, true);
     co_return isWaiting ? ErrorKind::SUCCESS : matching.error;
 }
 
-// Leaves the room or the queue. If the room's match begins meanwhile, the player stays out of it. But he does enter a
-// battle that began before the backend got the request.
+// Leaves the room or the queue. The player may still get into a battle that has just begun.
 Task<> RoomLobby::Leave() {
     const int visit = ++_visit;
     if (!_room && !_isMatching) co_return;
@@ -144,11 +143,11 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 
-// Called if the server does not let the player out of his room because the match has begun. Checks whether there is
-// such a match, because some servers refuse without a reason.
+// Called if the server does not let the player out of his room.
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
+    // Some servers do not let a player leave even if no match has begun.
     const std::optional<RoomInfo> match = co_await CheckMatchingGaming();
     if (match) _server.Tell("该房间的战斗已经开始");
 }
@@ -179,8 +178,7 @@ Task<ErrorKind> RoomLobby::StartRoomGame() {
     co_return started.error;
 }
 
-// Sends one change at a time, so that none overtakes a later one. If a change fails, the next look at the room restores
-// the old value.
+// Sends one change at a time, so that the server gets them in order.
 Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
     const auto chosen = [this] { return std::pair(_room->Difficulty, _room->DifficultyLevel); };
     if (!IsOwner() || chosen() == std::pair(difficulty, difficultyLevel)) co_return;
@@ -203,8 +201,7 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
 
 // Watching the room or the queue
 
-// Polls the server each second without waiting for the last answer, because the server removes players who stop
-// polling.
+// Polls without waiting for answers, because the server removes players who stop polling.
 Task<> RoomLobby::Watch(int visit) {
     while (visit == _visit) {
         _room ? LookAtRoom(visit, ++_looks) : LookForMatch(visit, ++_looks);
@@ -212,8 +209,7 @@ Task<> RoomLobby::Watch(int visit) {
     }
 }
 
-// Whether the answer to a look can be used. False if there was none, the player has left, or a later look has already
-// been answered.
+// Whether the answer to a poll can be used. Answers that arrive out of order are ignored.
 bool RoomLobby::Counts(int visit, int look, ErrorKind error) {
     if (visit != _visit || look < _lastAnswered) return false;
     _lastAnswered = look;
@@ -259,8 +255,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
 
 // Entering the match
 
-// Loads the match that has begun. Each look calls this until the game loads it. If the player is in another match, the
-// menu asks him later.
+// Loads the match that has begun. If the player is still in another match, the menu later offers him this one.
 Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_account.Need<LoadingManager>().IsInGameScene()) {
         _lastMatch.Begin(room.RoomId);
@@ -273,8 +268,7 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
-// Sets up the room's match and starts to load it. Returns SUCCESS even if this device cannot set it up, because every
-// other try would fail, too.
+// Sets up the room's match and starts to load it.
 Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     const int visit = _visit;
     std::vector<int64_t> ids;
@@ -284,7 +278,7 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     if (!players.Succeeded()) co_return players.error;
     if (visit != _visit || _account.Need<MatchTransit>().isUnderWay) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
     std::optional<MatchSetup> setup = SetLoadScene(_account.Need<Configurator>(), room, players.reply, OwnId());
-    if (!setup) co_return ErrorKind::SUCCESS;
+    if (!setup) co_return ErrorKind::SUCCESS;  // SUCCESS prevents a retry, which would fail, too.
     _lastMatch.Enter(room, isNew);
     if (isNew) OnNewGame.Raise();
     _account.Need<LoadingManager>().LoadRoomGame(room, players.reply, std::move(*setup));
@@ -293,14 +287,13 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
-// Puts the player back into the room in which he was when the game was closed. Its match may have begun with him
-// meanwhile, or even ended.
+// Puts the player back into the room in which he was when the game was closed.
 Task<> RoomLobby::ReturnToRoom() {
     const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
     int64_t roomId = -1;
     if (!TypeParse::TryParse(entered, roomId) || _room || _isMatching) co_return;
     const int visit = _visit;
-    if (roomId == WaitForBattle)  // Leaves the queue, because a battle could still begin after the look below.
+    if (roomId == WaitForBattle)  // Leaves the queue, so that no battle begins after the check below.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
     auto look =  // Not chosen inside the co_await, where g++ would destroy the Task twice.
         roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);

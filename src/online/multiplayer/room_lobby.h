@@ -11,21 +11,20 @@ struct GameMatchClient;
 class LastMatch;
 class MainThread;
 
-// All ways into an online match: a room, a battle against opponents whom the backend finds, and back into a match that
-// still runs. Asks for the loading scene when the match begins.
+// Takes the player into online matches: from a room, from the queue for battles, or back into a running match.
 class RoomLobby : public Owner {
 public:
     explicit RoomLobby(Scope& account);
     ~RoomLobby();
 
-    // If they succeed, these four calls leave the current room or queue. Strangers can find a `findable` room.
+    // If one of these four calls succeeds, the player leaves the room or queue that he was in.
     Task<ErrorKind> CreateRoom(bool findable);
     Task<ErrorKind> JoinRoomById(int64_t roomId);
-    Task<ErrorKind> JoinAnyRoom();  // Joins one that strangers may find.
+    Task<ErrorKind> JoinAnyRoom();  // Joins any room that was created as `findable`.
     Task<ErrorKind> Match();
 
     Task<CallOutcome<int>> CountOpenRooms() const;
-    // The player's score and his last place in battles.
+    // The player's score in battles, and his place in the last one.
     Task<CallOutcome<UserBattleInfo>> FetchBattleInfo(Hints hints) const;
 
     // Sets the hero that the other members see. Sends nothing if it is unchanged.
@@ -34,30 +33,31 @@ public:
     // For the owner of a room with at least two members.
     Task<ErrorKind> StartRoomGame();
 
-    // Changes the room here at once. Of several quick changes, only the last is sure to be sent.
+    // Skips a change if another one follows before it can be sent.
     Task<> ChangeGameDifficulty(int difficulty, int difficultyLevel);
 
-    // Leaves the room or the queue. Asks until the backend agrees or the player enters another room.
+    // Leaves the room or the queue. Tries again if the backend does not answer.
     Task<> Leave();
 
     // Whether the player is in a room or queue and no match has begun.
     bool IsGathering() const { return _isMatching || (_room && !_room->Gaming); }
     bool IsMatching() const { return _isMatching; }
-    bool IsCancelling() const { return _isCancelling; }                // The backend has not let the player go yet.
+    // The player is leaving, but the backend has not confirmed it yet.
+    bool IsCancelling() const { return _isCancelling; }
     bool IsCutOff() const { return _isCutOff; }                        // The backend does not answer just now.
-    int WaitingCount() const { return _waitingCount; }                 // Players in the queue, including this one.
-    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players whom this version cannot meet.
+    int WaitingCount() const { return _waitingCount; }                 // Waiting players of compatible versions.
+    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players of incompatible versions are waiting.
     int SecondsWaited() const;                                         // Rounded up.
-    int SecondsToBattle() const;                                       // For two or three players. Four start at once.
+    int SecondsToBattle() const;                                       // Only valid while two or three players wait.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
-    // One of the values above has changed.
+    // The room, the queue or the connection to the backend has changed.
     Event<> OnChanged;
 
-    Event<> OnNewGame;  // A match begins that the player has not entered before.
+    Event<> OnNewGame;  // A match begins. Not raised when the player returns to one.
 
-    // Returns the last match that began with the player, if it still runs. If the game was closed while he was waiting
-    // in a room, first puts him back there.
+    // Returns the last match that began with the player, if it still runs.
+    // Also puts him back into the room that he was in when the game was closed.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
 
@@ -90,7 +90,7 @@ private:
     double _waitingSince = 0, _lastArrival = 0;
     int _visit = 0;  // Counts rooms and queues, to ignore late answers about an earlier one.
     int _looks = 0, _lastAnswered = 0;
-    int _changingIn = 0;  // The visit in which a new difficulty is being sent.
+    int _changingIn = 0;  // Equals _visit while a new difficulty is being sent.
     bool _isCutOff = false;
     std::optional<Task<ErrorKind>> _beginning;
 };

@@ -7,9 +7,8 @@
 #include "engine/net/network_bytes.h"
 #include "sim/commands/sync_command.h"
 
-// The messages between a player's device and the room server, over a KCP session whose conversation number is the
-// player's member number. Each message begins with its key. A reply has the tag of its call. The bodies of calls,
-// replies and pushes are messages of messages.proto.
+// The messages between a device and the room server, over KCP. Each message begins with its key. A reply has the tag of
+// its call. Calls, replies and pushes are messages of messages.proto.
 
 enum class MessageKey : int {
     VERIFY_TOKEN = 0,                // A call: VerifyPass -> VerifyPassRet.
@@ -18,7 +17,7 @@ enum class MessageKey : int {
     HEART_BEAT = 3,                  // The device's time, which the server sends back.
     LOADING_REPORT = 4,              // A call: LoadingReport -> LoadingReportRet.
     FRAME_SYNC = 5,                  // A frame, from the server.
-    ADD_FRAME_SYNC_DATA = 6,         // Commands, for one of the next frames.
+    ADD_FRAME_SYNC_DATA = 6,         // Commands, for the next frames.
     GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Requests missing frames. The answer has the same key.
     SEND_ROOM_MSG = 8,               // A call without a reply: RoomMessageArg.
     ON_PLAYER_MSG = 9,               // A push: OnPlayerMsgArg.
@@ -66,9 +65,8 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-// JoinFrames: like WriteFrames, but with frames that are already written. FrameIn: the written frame in a message.
-std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);
-std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);
+std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);  // Joins `count` results of FrameIn.
+std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);           // Returns the frame without the key.
 
 // All readers throw MalformedMessage. ReadKey tells which one to use.
 MessageKey ReadKey(std::span<const uint8_t> message);
@@ -83,7 +81,7 @@ std::vector<FrameData> ReadFrames(std::span<const uint8_t> message);
 // The size of the command in a written frame, in bytes.
 size_t SizeOf(const SyncCommand& command);
 
-// Converts a call's body to and from the classes of messages.proto.
+// Converts the body of a tagged message to and from a class of messages.proto.
 template <typename Message>
 std::vector<uint8_t> ToBody(const Message& message) {
     std::vector<uint8_t> bytes(message.ByteSizeLong());

@@ -22,7 +22,7 @@ const T& DrawFrom(const std::vector<T>& choices, SeededRandom& random) {
     return choices[size_t(random.Next()) % choices.size()];
 }
 
-// The maps for a level of the difficulty. Levels above the highest listed one use the maps of that level.
+// Returns the maps for a difficulty level. If no map has such a high level, returns those with the highest level.
 std::vector<const MapConfig*> MapsFor(const Configurator& tables, const MultiPlayerMapConfig& row, int level) {
     std::vector<const MapConfig*> maps;
     int highest = 0;

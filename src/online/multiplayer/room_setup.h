@@ -7,7 +7,6 @@
 
 class Configurator;
 
-// Returns the setup of a room's match. All members get the same map, land and leader buffs. Nullopt, with a line in the
-// log, if no map suits the room or the local player is missing.
+// Returns the setup of a room's match. Nullopt if no map suits the room or the local player is not in `players`.
 std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInfo& room, const MatchResult& players,
                                        int64_t localPlayerId);

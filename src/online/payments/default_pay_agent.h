@@ -5,7 +5,7 @@ class Scope;
 
 namespace PaymentService {
 
-// The agent of the store that takes the money in this distribution. Null if nothing is sold for money.
+// The store that takes the money in this distribution. Null if nothing is sold for money.
 BasePayAgent* GetPayAgent(Scope& app);
 
 }  // namespace PaymentService

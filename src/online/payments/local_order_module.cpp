@@ -16,7 +16,7 @@ using LocalOrders = std::vector<LocalOrderInfo>;
 
 constexpr const char* HistoryFile = "historyOrders";
 
-// The file of earlier versions, in the app's data folder.
+// The history as earlier versions stored it, in the app's data folder.
 struct OldLocalOrderList {
     LocalOrders orders;
     RECORD(OldLocalOrderList, orders)
@@ -89,7 +89,7 @@ Task<> LocalOrderModule::ForgetPayingOrder(int returns) {
     if (returns == _returns && payingOrder && !payingOrder->orderId.empty()) payingOrder.reset();
 }
 
-// Reads the history. A damaged file is renamed, not deleted. A damaged file of an earlier version is ignored.
+// Reads the history. If it is missing or damaged, reads that of an earlier version.
 LocalOrders LocalOrderModule::Load() const {
     const auto load = [&]<typename T>(const std::filesystem::path& path, T) {
         return JsonUtil::UnlessDamaged(path, [&] { return std::optional(_files.ReadObject<T>(path).value_or(T())); });

@@ -21,10 +21,10 @@ struct LocalOrderInfo {
     RECORD(LocalOrderInfo, orderId, productName, timeTick, isPayed, isPending)
 };
 
-// The payments that were begun on this device, for the player to look at.
+// Not used by the game yet. The payments that were begun on this device, for the player to look at.
 class LocalOrderModule : public Owner {
 public:
-    // Throws if the file cannot be read at the moment.
+    // Throws if the stored payments cannot be read at the moment.
     explicit LocalOrderModule(Scope& app);
 
     bool Enable() const { return true; }
@@ -39,7 +39,7 @@ public:
 
     void ShowHistoryOrders();
 
-    // The payment that is being made. Cleared soon after the player has come back to the game.
+    // The payment that is being made. RestorePayingOrders clears it soon after the game has regained the focus.
     std::optional<ParamPay> payingOrder;
     void RestorePayingOrders(bool isFocus);
 
@@ -54,5 +54,5 @@ private:
     const WallClock& _clock;
     MainThread& _mainThread;
     std::vector<LocalOrderInfo> _orders;
-    int _returns = 0;  // Counts changes of the focus, in both directions.
+    int _returns = 0;  // Counts how often the game has lost or regained the focus.
 };

@@ -81,9 +81,9 @@ Task<ListOrderResult> OrderBook::ListOrder() {
         const auto known = std::ranges::find(cached, order.Id, &Order::Id);
         const bool isClaimed = order.Status == OrderStatus::Claimed, isReceived = isClaimed && known == cached.end();
         if (known != cached.end()) {
-            // The reply to the claim was lost.
+            // This device does not know yet that the order was delivered.
             if (isClaimed && known->Status != OrderStatus::Claimed) Resolve(player, order);
-            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);  // The order is closed.
+            if (order.Status > OrderStatus::Claimed) _cache.Remove(order.Id);  // Expired, canceled or refunded.
         }
         orders.push_back({now == claimed.end() ? order : *now, isReceived});
     }
@@ -137,7 +137,7 @@ Task<std::vector<Order>> OrderBook::ClaimAll(std::vector<PaidOrder> orders) {
 }
 
 void OrderBook::Resolve(const OwnerRef& player, const Order& order) {
-    if (_resolved.contains(order.Id)) return;  // The game may have confirmed it already.
+    if (_resolved.contains(order.Id)) return;  // Each order is reported only once.
     _cache.UpsertOrderInCache(order);
     if (!player.Alive()) return;
     _resolved.insert(order.Id);

@@ -23,7 +23,7 @@ ENUM(QueryOrderErrorKind, UnknownError, OrderNotFound);
 
 struct ClientOrder {
     PaymentService::Order Order;
-    bool Received = false;  // The order is delivered, and the game has confirmed it.
+    bool Received = false;  // The order is delivered and does not wait for ConfirmOrder.
 };
 
 using ClaimOrderResult = Result<Order, Failure<ClaimOrderErrorKind>>;
@@ -40,7 +40,7 @@ public:
     // `extra` is what the store has reported with the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
-    // Stores an order that was just begun, so that a later ListOrder can deliver it.
+    // Stores an order that was just begun, so that ListOrder can report it if it has been delivered meanwhile.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
     // Lists the orders, and claims those that are paid.
@@ -53,11 +53,12 @@ public:
     Task<ClaimUnShippedOrdersResult> ClaimUnShippedOrders();
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const;
 
-    // An order to claim. ClaimAll claims several at once, and returns them in their new state.
+    // An order to claim.
     struct PaidOrder {
         int64_t id = 0;
         std::string extra = "";
     };
+    // Claims the orders. Returns those that the service accepted, in their new state.
     Task<std::vector<Order>> ClaimAll(std::vector<PaidOrder> orders);
 
     // Raises OnPurchaseResolved once for each delivered order, unless the order's player has signed out.

@@ -11,7 +11,7 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Orders begun on this device, and delivered orders that the game has not confirmed yet. Stored on the device.
+// Unfinished orders, stored on this device.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}

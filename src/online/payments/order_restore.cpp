@@ -61,7 +61,7 @@ Task<RestoredOrderResult> OrderRestore::RestoreOrders() {
     co_return RestoreOrdersResult{std::move(orders), std::move(native)};
 }
 
-// Asks the store for the player's payments. Empty if the store does not answer.
+// Returns the player's payments in the store. Empty if the store does not answer.
 Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     constexpr double MostSeconds = 40;
     if (const auto known = _legacyOrdersCache.find(userId); known != _legacyOrdersCache.end()) co_return known->second;
@@ -82,8 +82,8 @@ Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     co_return orders;
 }
 
-// Claims payments that the service has not heard of, and lets the store forget delivered ones. Payments that match none
-// of `orders` stay in the store, because their owner may still sign in here.
+// Claims payments that the service does not know, and confirms delivered ones to the store. Other payments stay in the
+// store, because they may belong to another player of this device.
 Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, std::vector<ClientOrder> orders) {
     std::erase_if(native, [](const LegacyOrder& payment) { return payment.PurchaseToken.empty(); });
     LogInfo("ordersWithPurchaseToken.Count: {}", native.size());
@@ -106,7 +106,7 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     for (const auto& [order, isReceived] : orders) {
         const auto payment = std::ranges::find(native, std::to_string(order.Id), &LegacyOrder::OrderId);
         const bool isOpen = order.Status == OrderStatus::New || order.Status == OrderStatus::Placed ||
-                            order.Status == OrderStatus::Expired;  // The service decides what a late payment brings.
+                            order.Status == OrderStatus::Expired;  // The service may still accept a late payment.
         if (isOpen && payment != native.end()) paid.push_back({order.Id, payment->Extra});
     }
     std::vector<Order> claimed = co_await _orders.ClaimAll(std::move(paid));

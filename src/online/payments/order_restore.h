@@ -15,7 +15,7 @@ using LegacyOrder = CacheOrderInfo;  // A payment as the platform's store knows 
 
 struct RestoreOrdersResult {
     std::vector<ClientOrder> Orders;
-    std::vector<LegacyOrder> LegacyOrders;  // Payments in the store that were matched with no order.
+    std::vector<LegacyOrder> LegacyOrders;  // Store payments without an order. For some stores, all payments.
 };
 using RestoredOrderResult = Result<RestoreOrdersResult, Failure<ListOrderErrorKind>>;
 

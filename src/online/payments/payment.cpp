@@ -18,7 +18,7 @@ namespace {
 
 using PurchaseFailure = Failure<PurchaseErrorKind>;
 
-// The longest time that the loading window is shown, in seconds.
+// The longest time that the loading window is shown, in seconds. -1 means no limit.
 constexpr float UntilHidden = -1, SecondsToPay = 30, SecondsAfterAPage = 5;
 
 struct SignedOut : std::runtime_error {
@@ -48,8 +48,7 @@ std::optional<int64_t> OrderIdOf(const ParamPay& payment) {
     return TypeParse::TryParse(payment.orderId, id) ? std::optional(id) : std::nullopt;
 }
 
-// Returns the payment that the store had already taken before this order was created. Empty if the store's answer names
-// none.
+// Returns the payment that the store has already taken, or an empty text.
 std::string FindParamPay(const std::string& prePayExtra) {
     struct Extra {
         RawJson ParamPay;
@@ -152,7 +151,7 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
         _ui.ShowMsg({_ui.ShowLoadingCloudSaveParent,
                      Localize(LoginErrorCode::InternalError, _app.Get<Accounts::Localization>()), Seconds});
     }
-    ShowLoading(UntilHidden);  // Even a silent store fails after a minute or two.
+    ShowLoading(UntilHidden);
     const bool isReady = co_await WhileSignedIn(player, _catalogue.EnsurePaymentModuleReady());
     BasePayAgent* store = GetPayAgent(_app);
     if (!isReady || !store) co_return PurchaseFailure{PurchaseErrorKind::PaymentModuleNotReady};
@@ -176,7 +175,7 @@ Task<PurchaseResult> Payment::Buy(Guid skuId, int quantity) {
     if (!paid.IsOk()) co_return paid.Error();
     if (paid.Data().extra.empty()) {  // The player is back from a web page, perhaps without paying.
         _visitedPage = paid.Data().id;
-        _givenUpPage = 0;  // The player may have opened the given-up page again.
+        _givenUpPage = 0;  // The player may have given up the same order before.
         ShowLoading(SecondsAfterAPage);
     }
     co_return co_await ClaimPatiently(player, paid.Data());
@@ -221,7 +220,7 @@ Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrd
         std::optional<Order> order;
         if (claim.IsOk()) {
             order = claim.Data();
-        } else if (claim.Error().Error == ClaimOrderErrorKind::OrderAlreadyClaimed) {  // The first reply was lost.
+        } else if (claim.Error().Error == ClaimOrderErrorKind::OrderAlreadyClaimed) {  // Claimed earlier.
             const QueryOrderResult known = co_await WhileSignedIn(player, _orders.QueryOrder(paid.id));
             if (known.IsOk()) order = known.Data();
         } else if (claim.Error().Error == ClaimOrderErrorKind::InvalidArguments) {

@@ -13,8 +13,7 @@ class CommonUiUtil;
 
 namespace PaymentService {
 
-// Purchases for money: an order at the service, the payment in the platform's store, and the claim, for which the
-// service grants the goods.
+// Purchases for money. Each has an order, a payment in the store and a claim for the goods.
 class Payment : public Owner {
 public:
     explicit Payment(Scope& app, bool disableLoadingScreen = false);
@@ -23,9 +22,9 @@ public:
     Task<ListSkuResult> ListSku() { return _catalogue.ListSku(); }
     Task<ListSkuResult> ListSkuInitPayment() const { return _catalogue.ListSkuInitPayment(); }
 
-    // Only one purchase runs at a time. A second one is cancelled, unless the first waits for a page in the browser:
-    // then the first one ends. With a price, the check for minors must allow the purchase.
+    // Fails if the check for minors forbids the price.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity, double price);
+    // Only one purchase runs at a time. Cancels the earlier one if it waits for a web page, otherwise the new one.
     Task<PurchaseResult> Purchase(Guid skuId, int quantity);
 
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra) {
@@ -37,8 +36,7 @@ public:
     Task<QueryOrderResult> QueryOrder(int64_t orderId) const { return _orders.QueryOrder(orderId); }
     Task<RestoredOrderResult> RestoreOrders() { return _restore.RestoreOrders(); }
 
-    // Raised once for each order whose goods have arrived in the account. The listener shows them to the player, then
-    // calls ConfirmOrder. Until then, ListOrder reports the order as not received.
+    // The order's goods have arrived. This device stores the order until ConfirmOrder is called.
     Event<Order>& OnPurchaseResolved() { return _orders.OnPurchaseResolved; }
     void ConfirmOrder(const Order& order) { _orders.ConfirmOrder(order); }
 
@@ -56,7 +54,7 @@ private:
     // Stops waiting for the web page of the current purchase. False if it has none.
     bool GiveUpPage();
 
-    // Buy runs a whole purchase; the others are its steps. An exception ends the purchase.
+    // Runs a purchase with the three steps below. An exception in a step ends the purchase.
     Task<PurchaseResult> Buy(Guid skuId, int quantity);
     Task<PurchaseResult> CreateOrder(PurchaseRequest request) const;
     Task<NativePurchaseResult> CallNativePurchase(OwnerRef player, BasePayAgent& store, Order order);
@@ -83,7 +81,7 @@ private:
 
     bool _isPurchasing = false;
     std::optional<NativePayment> _paying;
-    int64_t _visitedPage = 0;  // The order whose web page the player has left, while it is being claimed.
+    int64_t _visitedPage = 0;  // The order that is being claimed after a visit to its web page. 0 if there is none.
     int64_t _givenUpPage = 0;
     Event<PayAnswer> _paid;
     Event<> _purchaseEnded;

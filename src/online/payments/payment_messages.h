@@ -25,11 +25,11 @@ ENUM(PayType, PingXX = 1, HuluXia, Steam, _4399, ShangYou, GooglePlay, AppleIAP,
 enum PaymentErrorCodes : int {
     OrderClosed = 20001,
     OrderNotClaimable,
-    OrderAlreadyClaimed,  // Its details may have the order's "Third_party_order_id".
+    OrderAlreadyClaimed,  // The error's details may contain the order's Third_party_order_id.
     PurchaseNeedLogin,
 };
 
-// The contents of Item_config and Payload, as PlainJson: the product's ids in the platform's store and in the game.
+// The JSON in Item_config and Payload: the product's ids in the store and in the game.
 struct GenericItemConfig {
     std::optional<std::string> productId, propId;
     RECORD(GenericItemConfig, productId, propId)

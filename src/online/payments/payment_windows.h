@@ -3,7 +3,7 @@
 #include "engine/task/task.h"
 #include "online/platform/agents/pay_records.h"
 
-// The interface to the payment windows. `meta` implements it.
+// Opens the payment windows. Implemented by PaymentPanels.
 class PaymentWindows {
 public:
     virtual ~PaymentWindows() = default;

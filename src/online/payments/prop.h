@@ -16,7 +16,7 @@ class Prop {
 public:
     explicit Prop(Scope& app) : _orders(app.Need<PandrelServiceCore>().Cache, "") {}
 
-    // `transaction` gets the order's payload, or nullopt if it has none, and an action to call after processing it.
+    // `transaction` gets the order's payload, or nullopt if it has none. It must call `done` after processing it.
     template <typename T>
     void Receive(const Order& order,
                  const std::function<void(const std::optional<T>&, std::function<void()> done)>& transaction) {

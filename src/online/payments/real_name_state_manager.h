@@ -21,7 +21,7 @@ struct CanPurchaseError {
 
 using CheckCanPurchase = Result<CanPurchaseResult, CanPurchaseError>;
 
-// Holds the function that allows or refuses each purchase with a price.
+// Holds the function that allows or refuses purchases.
 class RealNameStateManager {
 public:
     using CanPurchaseFunc = std::function<Task<CheckCanPurchase>(double price)>;

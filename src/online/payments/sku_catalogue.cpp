@@ -150,7 +150,7 @@ Task<ProductPrices> SkuCatalogue::InstallSkus(std::vector<SKU> skus) {
     co_return ProductPrices();
 }
 
-// Returns no prices if the store is silent.
+// Sets `isOk` to false if the store does not answer.
 Task<ProductPrices> SkuCatalogue::AskPrices(BasePayAgent* store) const {
     constexpr double MostSeconds = 20;
     try {

@@ -17,18 +17,18 @@ namespace PaymentService {
 ENUM(ListSkuErrorKind, UnknownError, PaymentModuleNotReady, ListSkutThrottled);
 using ListSkuResult = Result<std::vector<SKU>, Failure<ListSkuErrorKind>>;
 
-// The goods on sale. The service lists them, and the store reports the prices in the player's currency.
+// The goods on sale and their prices.
 class SkuCatalogue : public Owner {
 public:
     SkuCatalogue(Scope& app, const PayClient& client);
 
-    // Lists the goods on sale with the store's prices. Refuses if it is called too often.
+    // Lists the goods on sale, with the store's own prices if it has any. Fails if it is called too often.
     Task<ListSkuResult> ListSku();
 
-    // Makes sure that the store knows the goods on sale. False if that fails.
+    // Lists the goods on sale with the service's prices.
     Task<ListSkuResult> ListSkuInitPayment() const;
 
-    // Whether the store knows the goods on sale. If it does not know them yet, tells it first.
+    // Makes sure that the store knows the goods on sale. False if that fails.
     Task<bool> EnsurePaymentModuleReady();
 
 private:

@@ -7,7 +7,8 @@ using RemoteKey = UserRemoteDataUtils::Key;
 
 namespace {
 
-constexpr std::string_view FinishedAtKey = "GUIDE_FINISHED_AT";  // The first server where he finished the guide.
+// Stores the server where the player first finished the guide.
+constexpr std::string_view FinishedAtKey = "GUIDE_FINISHED_AT";
 
 }  // namespace
 

@@ -12,6 +12,5 @@ int NextGuideMap(const UserRemoteDataUtils& remote);
 // Remembers on this device that the player knows the game, and on which server he learned it.
 void RememberFinishedGuide(Scope& account);
 
-// If the player has finished the guide on another server, his new account skips it. Call it right after fetching the
-// account's values.
+// Skips the guide if finished on another server and not begun here. Call it after fetching the account's values.
 void SkipKnownGuide(Scope& account);

@@ -98,7 +98,7 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
 
 // Fetches new data whenever a day or a season ends. This also marks the player's attendance.
 void PlayerAccount::FollowCalendar() {
-    constexpr int SecondsBehind = 5;  // Waits until the server's clock has passed midnight, too.
+    constexpr int SecondsBehind = 5;  // The server's clock may be a little behind.
     const auto& time = _account.Need<ServerTimeManager>();
     auto& attendance = _account.Need<UserAttendanceManager>();
     FetchInEachPeriod(

@@ -11,7 +11,7 @@
 #include "engine/text/named_enum.h"
 #include "online/backend/error_kind.h"
 
-// The steps before a player with a profile enters the menu, in this order.
+// The steps of PlayerAccount::Fetch, in this order.
 ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
      FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 
@@ -20,15 +20,14 @@ class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);
 
-    // Fetches the profile, then takes all steps up to `last`. If a step fails, the next call begins with it.
-    // NO_USER_RECORDS means a new player, who needs a name first (PlayerProfile::AddUserInfo).
+    // Fetches the account up to the step `last`. NO_USER_RECORDS means a new player, who needs a name first.
     Task<ErrorKind> Fetch(AccountStep last = AccountStep::FETCH_BATTLE_PASS_DATA);
     bool IsFetched() const { return _nextStep == _steps.end(); }
 
     // Call it whenever the menu opens. Data that can't be fetched stays as it was.
     Task<> Refresh();
 
-    // Sends the results that still wait. Call it regularly while the menu is open.
+    // Sends match results that could not be sent before. Call it regularly while the menu is open.
     Task<> SendLateResults();
 
 private:

@@ -35,7 +35,7 @@ std::string WhyNotSignedIn(const LoginFailure& failure) {
 
 std::string DrawPlayerName(std::string_view title) { return fmt::format("{}{}", title, Random().Int(1000, 100'000)); }
 
-// Waits first until the outcome of all earlier calls is known, because one of them may have named the player.
+// Waits first while the account is fetched again, because it can't be changed meanwhile.
 Task<ErrorKind> NameNewPlayer(Scope& account) {
     constexpr int Tries = 5;  // Another player may have the drawn name.
     ErrorKind error = ErrorKind::SUCCESS;

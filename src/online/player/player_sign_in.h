@@ -15,6 +15,6 @@ Task<ErrorKind> NameNewPlayer(Scope& account);
 // Fetches the player's account, and retries until that succeeds. Names a new player.
 Task<> FetchAccount(Scope& account);
 
-// Connects to the server in the app's ServiceSettings, signs the player in without asking him, and fetches his account.
-// After ten seconds, the fetching continues in the background. Throws FolderInUse if another game uses the folder.
+// Signs the player in without asking him. Waits at most ten seconds for his account, which may arrive later.
+// Throws FolderInUse if another game uses the server's folder.
 Task<> SignInPlayer(Scope& app);

@@ -12,11 +12,11 @@
 #include "online/services/start_messages.h"
 
 struct PrivacyResult {
-    bool isOK = false;  // Whether the player has agreed or need not be asked.
+    bool isOK = false;  // If false, the game must not start.
     std::string extra;  // The reason, for the log.
 };
 
-// The part of the privacy flow that the game uses. Lent to the app's scope.
+// The part of the privacy flow that AgreementClient uses. Find it in the app's scope.
 class PrivacyFlow {
 public:
     virtual ~PrivacyFlow() = default;
@@ -38,7 +38,7 @@ public:
     auto AgreementsGetAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsGet, stop); }
     auto AgreementsPostAsync(std::stop_token stop = {}) const { return Call(AgreementApi::AgreementsPost, stop); }
 
-    // Asks for the player's consent during the start. Never throws: an error counts as a refusal.
+    // Starts the privacy flow. Never throws: if the flow throws, `isOK` is false.
     Task<PrivacyResult> Setup() const;
 
     std::optional<AgreementInfo> GetPrivacyJson() const { return Flow().GetAssetJObject(); }

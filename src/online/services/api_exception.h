@@ -11,18 +11,18 @@
 
 namespace Errors {
 
-// Why a call to a service has failed. Calls return it in their result and don't throw it.
+// Why a call to a service has failed. ServiceClient's calls return it instead of throwing it.
 class ApiException : public std::runtime_error {
 public:
-    // Used as status if there is no response.
+    // These statuses mean that there is no response.
     static constexpr int NoNetwork = -100;
     static constexpr int SendFailed = -1;
 
-    // The service has refused the call and given a reason.
+    // A refusal with a reason, usually from the service.
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response, HttpHeaders headers,
                  ErrorResponse result);
 
-    // A failure for which the service has given no reason. Creates `Result` from the status and the cause.
+    // A failure for which the service has given no reason.
     ApiException(std::string_view message, int statusCode, std::optional<std::string> response = {},
                  HttpHeaders headers = {}, std::optional<HttpFailure> cause = {});
 
@@ -31,10 +31,10 @@ public:
     std::string ToString() const;
 
     int StatusCode;
-    std::optional<std::string> Response;  // The body, unless it was read as a message.
+    std::optional<std::string> Response;  // The body. Empty if the client has tried to parse it.
     HttpHeaders Headers;
     ErrorResponse Result;
-    bool IsRefusal = false;  // Whether `Result` comes from the service.
+    bool IsRefusal = false;  // Whether `Result` contains the reason for a refusal.
 };
 
 }  // namespace Errors

@@ -8,7 +8,7 @@
 
 namespace ConfigManager {
 
-// Reads a distribution's configuration from a plain JSON file in the read-only folder. Logs errors and returns nullopt.
+// Reads a configuration from a plain JSON file in the read-only folder. Nullopt after an error.
 std::optional<GameConfig> From(Scope& app, std::string_view src);
 
 }  // namespace ConfigManager

@@ -6,7 +6,7 @@
 #include "engine/record/wire_json.h"
 #include "online/platform/http/http_message.h"
 
-// Error codes that all services share. Each service adds its own, so messages contain plain integers.
+// Error codes that all services share. A service can have more codes, such as PaymentErrorCodes.
 namespace CommonErrorCodes {
 enum : int {
     SUCCESS = 0,
@@ -26,7 +26,7 @@ enum : int {
 
 namespace Errors {
 
-// The details of an error, by name. Other values than strings become JSON, so that the error stays readable.
+// The details of an error, by name. Null becomes "", and other values than strings become JSON.
 struct ErrorDetails : OrderedMap<std::string, std::string> {};
 
 // The body of a refusal with status 400 or 401, and for some operations 404.
@@ -34,7 +34,7 @@ struct ErrorResponse {
     int Error = CommonErrorCodes::SUCCESS;
     std::string Msg;
     ErrorDetails Errordetails;
-    std::optional<HttpFailure> Exception;  // The error on this side. Not part of the message.
+    std::optional<HttpFailure> Exception;  // Why there is no valid response, if known. Not in the JSON.
     RECORD(ErrorResponse, Error, Msg, Errordetails)
 };
 

@@ -28,15 +28,14 @@ struct RPCTimeoutException : std::runtime_error {
 // Has the HTTP client of one connection to the services, and posts data with it.
 class HttpRPCTransport {
 public:
-    // If the platform has no HTTP-DNS, ignores `useCustomDNS` and `policy` and uses the app's defaults.
+    // Without HTTP-DNS on the platform, `useCustomDNS` and `policy` are ignored.
     HttpRPCTransport(Scope& app, const std::string& serverURL, std::string proxy, bool useCustomDNS,
                      CertificateValidationPolicy policy);
 
     // Replaces all default headers.
     void SetCustomHeaders(HttpHeaders headers) { InternalClient.DefaultRequestHeaders() = std::move(headers); }
 
-    // Returns the body of a successful response, and throws otherwise. A `timeoutMS` below 1 means the client's own
-    // time-out.
+    // Returns the response's body, or throws. A `timeoutMS` below 1 means the client's time-out.
     Task<std::string> Call(std::string path, std::string json, int timeoutMS);
     Task<std::string> Call(std::string path, std::string contentType, std::string payload, int timeoutMS);
 

@@ -7,14 +7,13 @@
 
 namespace {
 
-// The id for this server. Servers known from earlier versions keep the device's own id, because otherwise a match that
-// was left there would count as played on another device.
+// Returns the device's id for this server. Servers known from earlier versions still get `device` itself.
 std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
     const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
     if (exists(file)) return id;
     if (exists(folder / ServiceSettings::SessionFile)) return device;
-    WriteFile(file, id, FileAccess::OwnerOnly);  // A secret: for a while, this id is enough to sign in a new guest.
+    WriteFile(file, id, FileAccess::OwnerOnly);  // For a short time, the id alone opens a new guest account.
     return id;
 }
 
@@ -28,7 +27,7 @@ std::string NativeAdapter::GetUniqueId() {
     return _uniqueId = IdAtServer(*server, _app.Need<Folders>(), device);
 }
 
-// Returns the platform's id for this device. If the platform has none, returns a digest of the device's own id.
+// Returns the platform's id for this device, or a digest of the device's own id.
 std::string NativeAdapter::GetDeviceId() {
     return GetAndroidID() == DEFAULTUUID ? GetBase64HashFromString(_device.Id(), 2, 2) : _androidId;
 }

@@ -14,14 +14,13 @@ public:
 
     explicit NativeAdapter(Scope& app) : _app(app), _agents(app.Get<AgentHubPort>()), _device(app.Get<Device>()) {}
 
-    // Different for each server, so that a server's owner can't recognise the device elsewhere or sign in there.
-    // Servers known from earlier versions keep the device's own id.
+    // Different for each new server, so that a server's owner can't recognise the device elsewhere.
     std::string GetUniqueId();
 
     std::string GetAndroidID();
     static std::string GetIOS_UUID() { return std::string(DEFAULTUUID); }
 
-    // Whether the device has a network. HttpClient tells whether a server can be reached.
+    // Whether the device has a network. A server on the same device needs none.
     bool IsNetworkReachability() const { return _device.Network() != Reachability::None; }
 
 private:

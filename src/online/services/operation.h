@@ -8,24 +8,23 @@
 // What a call does if the device reports no network.
 enum class WhenOffline {
     Refuse,     // Fails without sending anything.
-    TryAnyway,  // Tries, and reports a failure as a missing network.
+    TryAnyway,  // Tries, and reports a missing network if there is no response.
 };
 
 struct OperationInfo {
     HttpMethod method = HttpMethod::Post;
     std::string_view path;
-    bool readsOnly = false;  // A POST that can safely be sent twice, so it may reuse a connection.
+    bool readsOnly = false;  // A POST that changes nothing, so it may be sent twice.
     WhenOffline whenOffline = WhenOffline::Refuse;
-    bool concernsSession = false;  // Starts, renews or ends a session, which is therefore not checked after a refusal.
-    std::string_view notFound;     // The message for a 404 with an error body like that of a 400.
+    bool concernsSession = false;  // Starts, renews or ends a session. Not repeated after a refusal.
+    std::string_view notFound;     // If set, a 404 counts as a refusal by the service, with this message.
 };
 
 // An operation of a service. The client and the server use the same constant:
 //
 //     inline constexpr Operation<ExchangeRequest, ExchangeReply> Exchange{HttpMethod::Post, "/v1/GiftCode/Exchange"};
 //
-// `Request` is the body and `Reply` what comes with a 200, both as JSON. The fields of the record `Query` are the
-// arguments in the address. Each may be Nothing.
+// The fields of `Query` are the arguments in the address.
 template <typename RequestType, typename ReplyType, typename QueryType = Nothing>
 struct Operation : OperationInfo {
     using Request = RequestType;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Replaces the port for HTTP by the port for HTTPS. Returns "" if there is none.
+// Replaces the port for HTTP by the port for HTTPS. Returns "" if `answer` contains no port.
 std::string HttpsServerOf(const std::string& answer) {
     constexpr int HttpsPortOffset = 10000;
     const std::vector<std::string_view> parts = Miscs::Split(answer, ':');
@@ -33,7 +33,7 @@ Task<std::string> ResolveServerAddress(HttpStack& stack, std::string lookupBase,
     co_return https ? HttpsServerOf(outcome.Data().body) : outcome.Data().body;
 }
 
-// `app` is a pointer, so that it doesn't own the task. The lookup then ends together with the HttpStack.
+// `app` is a pointer, because a `Scope&` parameter would become the task's owner.
 Task<std::shared_ptr<HttpRPCTransport>> MakeTransport(Scope* app, RPCClient::Builder builder) {
     const bool https = builder.transportType == RPCClient::TransportType::Https;
     const std::string lookupBase = builder.resolveURL.value_or(app->Get<ServiceSettings>().DefaultResolveURL);

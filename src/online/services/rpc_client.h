@@ -34,7 +34,7 @@ public:
         bool useSafeDNS = false;
     };
 
-    // Checks certificates against the pins in ServiceSettings, for all requests without a policy of their own.
+    // Checks certificates against the pins in ServiceSettings, unless a request has its own policy.
     static void InstallGlobalStrictPandrelCertificateValidation(Scope& app);
 
     static bool IsValidIPv4Endpoint(const std::string& server);

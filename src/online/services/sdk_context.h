@@ -14,7 +14,7 @@ public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // Adds the headers to `client`, and updates them with each change. Nothing may change after `client` has ended.
+    // Adds the identity's headers to `client`. The setters below change them, so `client` must still exist then.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }
@@ -36,7 +36,7 @@ public:
     void SetToken(std::string token);        // Empty if no player is signed in.
 
 private:
-    // Values with a header of their own, in the order in which they are sent.
+    // The places in `_values`. Each of these values is sent in a header of its own.
     enum Value { Distro, Unique, DeviceLocale, Version, Game, Sdk, ValueCount };
 
     explicit SdkContext(const Device& device) : _device(device) {}

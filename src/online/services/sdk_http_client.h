@@ -56,7 +56,7 @@ public:
         return Post<T, E>("/functions/" + name, std::move(arguments));
     }
 
-    // Nullopt if the body is empty.
+    // Reads the error in the response's body. Nullopt if the body is empty.
     static std::optional<HttpError<int>> HandleWebException(const RPCHttpRequestException& refusal);
 
     const RPCClient Client;

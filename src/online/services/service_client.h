@@ -13,7 +13,7 @@
 #include "online/services/message_text.h"
 #include "online/services/operation.h"
 
-// The differences between the clients of the services. Its texts must be string literals.
+// What differs between the clients of the services. All texts must be string literals.
 struct CallPolicy {
     std::string_view package;  // The prefix of message names in errors about unreadable replies.
     JsonDialect dialect = WireJson;
@@ -21,7 +21,7 @@ struct CallPolicy {
     std::string_view serverError = "Server Error";
     std::string_view responseLog;  // If set, logged with the status of every response.
 
-    // If not 0, a call without a network fails with this error and text, as if the service had refused it.
+    // If not 0, a call without a network fails with this error and text.
     int offlineError = 0;
     std::string_view offlineMessage;
 };
@@ -30,11 +30,8 @@ struct CallPolicy {
 //
 //     auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
 //
-// The implementation of Call is slow to compile, so it is in service_call.h. Include that in one source file after the
-// client, or the linker reports ServiceClient::Call as undefined.
-//
-// Calls are not retried and never throw. A call copies all that it needs, including the player's token, so it may
-// outlive its client.
+// Include service_call.h in one source file, or the linker reports Call as undefined. Calls never throw. They may
+// outlive their ServiceClient, but not its HttpClient.
 class ServiceClient {
 public:
     // If `baseUrl` is empty, paths are relative to the HTTP client's server.

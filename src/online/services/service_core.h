@@ -35,15 +35,14 @@ using FetchAnnouncementsResult = Result<std::vector<AnnouncementOpenAPIModel>, F
 using GetUtcDateTimeResult = Result<DateTimeOffset, Failure<GetUtcDateTimeErrorKind>>;
 using ExchangeGiftCodeResult = Result<GiftInfo, ExchangeGiftCodeError>;
 
-// The shared parts of all services: identity, cache and HTTP client. Also has the calls for small services, such as
-// announcements, gift codes and questionnaires.
+// The shared parts of all services: identity, cache and HTTP client.
 class PandrelServiceCore : public Owner {
 public:
-    // `language` is a name such as "Chinese". `config` must outlive this object. Requests contain the identity only
-    // after a call of `Context.PrepareHttpClient(Http())`.
+    // `language` is a name such as "Chinese". `config` must outlive this object.
+    // The headers of `Context` are only sent after a call of `Context.PrepareHttpClient(Http())`.
     PandrelServiceCore(Scope& app, std::string language, GameConfig& config);
 
-    // Waits for the platform's agents. For a build with several distributions, also finds out which one this is.
+    // Waits for the platform's agents, and finds out which distribution this is.
     Task<> EnsureInitialized();
 
     HttpClient& Http() const { return Client.Client.AsHttpClient(); }

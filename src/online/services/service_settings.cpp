@@ -29,8 +29,7 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
             std::make_shared<CertificatePins>(pins)};
 }
 
-// Takes the latest known id that ends with the server's pin, because earlier versions created one id for each address.
-// If this device has already used the id for this address, keeps it.
+// Keeps an id that has a session. Otherwise, takes the id used last with this pin: the server may have moved.
 void ServiceSettings::TakeKnownId(const Folders& folders) {
     const std::filesystem::path own = ServerFolder(folders), servers = own.parent_path();
     if (pins->TrustedRootCertHashes.empty() || !exists(servers) || exists(own / SessionFile)) return;

@@ -58,7 +58,7 @@ struct Agreement {
     RECORD(Agreement, Name, Url, IsAuthorized)
 };
 
-// IsAuthorized marks the agreements that need the player's consent. The privacy document has the same form.
+// The agreements for the player. IsAuthorized marks those that need his consent.
 struct AgreementInfo {
     std::string Id;
     std::string GameVersion;
@@ -73,7 +73,7 @@ inline constexpr auto AgreementsPost =
     Operation<Nothing, AgreementInfo>(HttpMethod::Post, "/Agreement/Agreements").ReadingOnly();
 }  // namespace AgreementApi
 
-// Whether a distribution lets players sign in. Unlike in other messages, the JSON names are in upper camel case.
+// Whether a distribution lets players sign in.
 struct DistroSetting {
     bool AllowLogin = true;
     std::string LoginDenyMessage;

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr size_t MostBytes = 64 << 20;  // The limit for all files together, packed as well as unpacked.
+constexpr size_t MostBytes = 64 << 20;  // The limit for all downloaded files together, packed as well as unpacked.
 
 struct GameData {
     std::optional<Configurator> tables;
@@ -47,7 +47,7 @@ std::string NameOfKept(const CdnFileConfig& file) {
     return file.originName.substr(0, file.originName.size() - Extension) + ".json";
 }
 
-// Throws if a table or parameter is missing, because it would be left at zero.
+// Throws if a table or parameter is missing, because it would be left empty or at zero.
 void CheckThatNothingIsMissing(const ConfigFile& tables) {
     for (const TableType& table : AllTables()) {
         if (!table.local && !tables.Find(table.name)) throw JsonError(fmt::format("there is no {}", table.name));
@@ -122,7 +122,7 @@ Task<GameDataUpdate::Files> GameDataUpdate::ReadKept(std::vector<CdnFileConfig> 
     co_return files;
 }
 
-// Downloads the files that are not stored. Files that have not arrived after the last attempt stay empty.
+// Downloads the files that are not stored. Files that have not arrived stay empty.
 Task<GameDataUpdate::Files> GameDataUpdate::Download(Files files, ShowUpdate show) {
     constexpr int Attempts = 5;
     UpdateProgress progress;
@@ -191,8 +191,7 @@ Task<> GameDataUpdate::Keep(Files files) {
     }
 }
 
-// Checks the marks of both names, because "Common.zip" and another server's "Common.dat" are both stored as
-// "Common.json".
+// Also checks the mark of the stored file, because "Common.zip" and "Common.dat" are both stored as "Common.json".
 bool GameDataUpdate::IsKept(const CdnFileConfig& file) const {
     const std::string digest = EncryptHelper::CustomHash(file.md5);
     return _marks.GetString(MarkOf(file.originName)) == digest && _marks.GetString(MarkOf(NameOfKept(file))) == digest;

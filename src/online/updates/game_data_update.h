@@ -16,7 +16,7 @@ class Preferences;
 class Scope;
 class Workers;
 
-// The tables and texts that a server gives to its players. Without them, the game uses its own.
+// Downloads the tables and texts that a server gives to its players. Without them, the game uses its own.
 class GameDataUpdate : public Owner {
 public:
     explicit GameDataUpdate(Scope& app);

@@ -14,10 +14,10 @@ class NativeBridge;
 class Scope;
 class Workers;
 
-// On Android, downloads the installer of the next version. On other platforms, each step succeeds at once.
+// Downloads the next version's installer on Android. Elsewhere, there is nothing to download.
 class InstallerUpdate : public Owner {
 public:
-    static constexpr int64_t ChunkSize = 10 << 20;  // Bytes of each request.
+    static constexpr int64_t ChunkSize = 10 << 20;  // The most bytes in one request.
 
     explicit InstallerUpdate(Scope& app);
 

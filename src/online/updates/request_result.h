@@ -7,7 +7,7 @@ enum class RequestResult {
     Failed,     // The player is told, and can only quit.
     Succeed,
     Pass,  // The player is told, and goes on.
-    Hold,  // The step shows a screen of its own, and the start-up ends here.
+    Hold,  // The start-up ends here, without another message.
 };
 
 struct RequestOutcome {

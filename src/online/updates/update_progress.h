@@ -4,10 +4,10 @@
 #include <functional>
 #include <optional>
 
-// The progress of a download, in bytes. Only reported during a download.
+// The progress of an update, in bytes. Only reported if there is something to download.
 struct UpdateProgress {
     int64_t done = 0, total = 0;
-    bool isUnpacking = false;              // The download is complete.
-    std::optional<double> bytesPerSecond;  // Set only for a long download.
+    bool isUnpacking = false;              // Whether the downloaded files are being unpacked.
+    std::optional<double> bytesPerSecond;  // Only set for the game's installer.
 };
 using ShowUpdate = std::function<void(const UpdateProgress&)>;

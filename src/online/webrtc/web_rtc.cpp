@@ -60,7 +60,7 @@ std::vector<std::string> MidsOf(const GstSDPMessage& sdp) {
     return mids;
 }
 
-// GStreamer calls from its own threads. Tell runs the action on the main thread, unless this object has ended by then.
+// GStreamer calls from its own threads. Tell runs an action on the main thread, unless this object has ended.
 class Teller : public Owner {
 public:
     explicit Teller(MainThread& mainThread) : _mainThread(mainThread) {}

@@ -73,7 +73,7 @@ struct UserProfileClient : ServiceClient {
 
 }  // namespace UserAuthService
 
-// The accounts' clients. They share the services' HTTP client, and thus its token.
+// The clients of the account service.
 struct APIsClient {
     explicit APIsClient(HttpClient& http) : UserAuth(http.BaseAddress(), http), UserProfile(http.BaseAddress(), http) {}
 

@@ -27,7 +27,7 @@ struct MailClient : ServiceClient {
     }
 };
 
-// MailClient with plain arguments.
+// Wraps MailClient, so that callers need no request objects.
 class Mail {
 public:
     using Ids = std::optional<std::vector<Guid>>;
@@ -37,8 +37,7 @@ public:
     Task<ApiResult<GetMailsResponse>> GetMailsAsync(
         std::optional<OrderedMap<std::string, std::string>> customArgs) const;
 
-    // If a reply lacks FailedMailBoxIds, these functions add it: all requested mails if ErrCode is Failed, otherwise an
-    // empty list.
+    // FailedMailBoxIds is never null in the replies of these calls.
     Task<ApiResult<ReadMailsResponse>> ReadMailsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<AcceptAttachmentsResponse>> AcceptAttachmentsAsync(const Ids& mailBoxIds) const;
     Task<ApiResult<DeleteMailsResponse>> DeleteMailsAsync(const Ids& mailBoxIds) const;

@@ -52,7 +52,6 @@ struct GetMailsResponse {
     RECORD(GetMailsResponse, Mails)
 };
 
-// Each reply has its own type, because error messages contain the type's name.
 struct MailListRequest {
     std::optional<std::vector<Guid>> MailBoxIds;
     RECORD(MailListRequest, MailBoxIds)
@@ -68,6 +67,7 @@ using ReadMailsRequest = MailListRequest;
 using AcceptAttachmentsRequest = MailListRequest;
 using DeleteMailsRequest = MailListRequest;
 
+// Each reply has its own type, because error messages contain the type's name.
 struct ReadMailsResponse : MailListResponse {
     RECORD_OF_BASE(ReadMailsResponse, MailListResponse)
 };

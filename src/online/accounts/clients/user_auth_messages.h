@@ -8,7 +8,7 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "online/services/operation.h"
 
-// Messages for players who are not signed in.
+// Messages of the account service, such as those for signing in and registering.
 namespace UserAuthService {
 
 // The service's own numbering. From 18 on it differs from UniversalSdkType.

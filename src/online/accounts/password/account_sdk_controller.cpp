@@ -182,7 +182,7 @@ AccountFlow AccountSdkController::SendEmailCode(std::string email) {
 AccountFlow AccountSdkController::SendCode(UserAuthService::VerificationKind kind, std::string recipient) {
     const Ref<Object> parent = _ui.ShowLoadingCloudSaveParent;
     if (_throttles.CheckFrequent(AccountThrottles::SENDSMSCODETAG).tooOften) {
-        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // For a moment only; taps are blocked for a minute.
+        _ui.ShowLoadingWindow({parent, _random.Float(1, 2)});  // Shown briefly, not until the next code is allowed.
         co_return Refusal("cloudsave/operate_too_ofen");
     }
     _ui.ShowLoadingWindow({parent, SecondsOfAPasswordCall});

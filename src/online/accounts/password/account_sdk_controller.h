@@ -9,8 +9,7 @@
 class FrequentCheckUtil;
 class Random;
 
-// The actions of the buttons on the accounts' screens. Most flows also show their outcome to the player. Create this
-// object after AccountSdk::Bootstrap.
+// The actions of the buttons on the accounts' screens. Create it after AccountSdk::Bootstrap.
 class AccountSdkController : public Owner {
 public:
     // The values on the account's information screen.
@@ -18,12 +17,12 @@ public:
 
     explicit AccountSdkController(Scope& app);
 
-    // Both write `message` only if they refuse. An existing password is checked less strictly than a new one.
+    // Both set `message` only if the text is invalid.
     std::pair<bool, Distribution::LoginType> CheckAccountValid(std::string_view text, std::string& message) const;
     bool CheckLoginPasswordValid(std::string_view text, std::string& message) const;
 
     AccountFlow EmailOrPhoneLogin(std::string account, std::string password);
-    AccountFlow DefaultLogin();  // Uses the account and password that the device remembers.
+    AccountFlow DefaultLogin();  // Uses the remembered password. SdkCache itself remembers none.
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome LogoutAll() { return _signOut.LogoutAll(); }
     void ExternalLogout() { _signOut.ExternalLogout(); }
@@ -64,8 +63,7 @@ private:
     bool ValidatePassword(std::string_view password, std::string& message) const;
     bool PasswordsDiffer(std::string_view password, std::string_view confirmPassword);
 
-    // Counts the tap, and returns whether there were too many. If so, also shows the loading window until taps are
-    // allowed again.
+    // Counts the tap. If there were too many, returns true and shows the loading window.
     bool TapsTooOften(const char* tag, Ref<Object> parent);
 
     Task<bool> AskToConfirmNumber(std::string phoneNumber);

@@ -102,8 +102,7 @@ AccountFlow PasswordAuthService::BaseLogin(std::string account, std::string pass
     co_return _notification.ShowUINotification(result, account);
 }
 
-// Raises the event of a successful login. If the distribution requires a phone number that the account lacks, first
-// offers to bind one. Binding signs the player out, so the event is then not raised.
+// Raises LoginResultAction. If the account lacks a required phone number, first offers to bind one.
 void PasswordAuthService::AnnounceLogin(UniversalSdkType kind) {
     const std::function<void()> announce = WhileAlive(*this, [this, kind] {
         if (_state.HasLoggedIn()) _state.Events.OnLoginResultAction(AccountSuccessResult{kind});

@@ -10,7 +10,7 @@ struct PasswordOperation;
 
 using AccountFlow = Task<AccountOutcome>;
 
-// The tags under which FrequentCheckUtil counts taps.
+// The tags under which FrequentCheckUtil counts taps on the accounts' screens.
 namespace AccountThrottles {
 inline constexpr const char* LOGINTAG = "LoginTag";
 inline constexpr const char* REGISTETAG = "RegisteTag";
@@ -19,16 +19,17 @@ inline constexpr const char* SENDSMSCODETAG = "SendSmsCodeTag";  // Also for cod
 inline constexpr const char* VERIFYSMSCODETAG = "VerifySMSCodeTag";
 }  // namespace AccountThrottles
 
-// The calls of a password account. Each returns a text for the player that explains the service's answer.
+// Calls the service for password accounts. The message of an outcome is a text for the player.
 class PasswordAuthService : public Owner {
 public:
-    explicit PasswordAuthService(Scope& app);  // Sets the rules of the throttles.
+    explicit PasswordAuthService(Scope& app);  // Sets the limits for the tags in AccountThrottles.
 
     // Raises LoginResultAction only if `activeCall` is true.
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome Logout() { return _signOut.LogoutAtOnce(); }
 
-    // Does not sign the player in. An e-mail account exists only once the link sent to its address has been opened.
+    // Registering does not sign the player in.
+    // An e-mail account exists only after the player has confirmed his password on the page that his mail links to.
     AccountFlow BaseRegister(std::string account, std::string code, std::string password);
     AccountFlow RegisterByEmail(std::string email, std::string password);
     AccountFlow RegisterByPhone(std::string phone, std::string code, std::string password);
@@ -40,13 +41,11 @@ public:
     AccountFlow ResetPasswordByEmail(std::string account, std::string newPassword);
     AccountFlow ResetPasswordByPhone(std::string account, std::string newPassword, std::string smsCode);
 
-    // Both need the current password and a code sent to the new number or address. A success signs the player out once
-    // he has confirmed a notice.
+    // `password` is the current one, and `code` was sent to the new number or address.
+    // After a success, the player is signed out as soon as he has confirmed a notice.
     AccountFlow BaseChangeAccount(std::string newAccount, std::string password, std::string code);
     AccountFlow EmailAccountBindPhone(std::string phone, std::string password, std::string code);
 
-    // Stores the last login: the app's own SdkCache if it has one, otherwise the services' cache, which keeps no
-    // password.
     SdkCache& RememberedLogin;
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// The keys of the texts that tell the player how a call of a password account ended.
+// How to report the result of a password account's request. Texts for the player are given by their keys.
 struct PasswordOperation {
     struct Refusal {
         int error = 0;
@@ -8,8 +8,8 @@ struct PasswordOperation {
     };
 
     const char* success = nullptr;
-    Refusal refusals[3] = {};       // The error numbers differ from endpoint to endpoint.
-    const char* failure = nullptr;  // For any other error; shown before ": Unknown error". May be null.
+    Refusal refusals[3] = {};       // The service's errors that have a text of their own.
+    const char* failure = nullptr;  // For all other errors; followed by ": Unknown error". May be null.
     bool failureSaysAll = false;    // Leaves out "Unknown error".
     bool logsRefusal = true;
     const char* logOfSuccess = nullptr;

@@ -12,12 +12,10 @@ class Localization;
 // Whether the text has more than 32 UTF-16 units. Registration and sign-in must use the same limit.
 bool IsTooLongForAPassword(std::string_view text);
 
-// The text key of the first rule that a new password breaks; empty for a valid one. A password has 8 to 32 characters
-// and no white space. It needs a letter and a digit; if `isComplex`, it instead needs letters of both cases, and a
-// digit or punctuation.
+// Returns the text key of the first broken rule, or an empty text for a valid password.
 std::string_view BrokenPasswordRule(std::string_view password, bool isComplex);
 
-// Whether the distribution's rules allow a new password. If not, `errorMessage` says why, in the game's language.
+// Whether a new password is allowed. If not, `errorMessage` tells the player why.
 bool ValidatePassword(const Localization& texts, const AdditionalRules& rules, std::string_view userInput,
                       std::string& errorMessage);
 

@@ -9,14 +9,13 @@
 
 struct ServiceSettings;
 
-// The account's two web pages. They get the session as a cookie and answer by messages, but only while the shared web
-// view shows a page of the accounts' own origin.
+// Web pages about the player's account. Only pages from the accounts' own web server get the session token.
 class AccountPages : public Owner {
 public:
     explicit AccountPages(Scope& app);
 
-    // Opens the page for binding an e-mail address. SdkEvents::OnBindEmail then gets the result: "0" bound, "1" failed,
-    // "2" cancelled.
+    // Opens the page for binding an e-mail address.
+    // SdkEvents::OnBindEmail gets its result: "0" (bound), "1" (failed) or "2" (cancelled).
     void BindEmail();
 
     // Opens the page for deleting the account. If the player deletes it, he is signed out.
@@ -39,7 +38,7 @@ private:
     std::string BaseAddress() const;
     bool MayTalkToPage() const;
 
-    // Opens a page and passes its messages to `take`. False if the web view shows another page or cannot open.
+    // Opens a page. `take` gets its messages, except "refresh-token". False if the page can't be opened.
     bool Open(const std::string& path, void (AccountPages::*take)(const Message&));
     void LogLoad(std::string_view heading, const WebViewClient::PageLoaded& page);
     void RunSessionScript();

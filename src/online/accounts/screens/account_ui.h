@@ -8,7 +8,7 @@
 #include "engine/event/event_bus.h"
 #include "online/platform/kit/common_ui_util.h"
 
-// Events between the screens, on the app's EventBus. Their text is an account: a phone number or an e-mail address.
+// Events between the account screens.
 namespace NewUIEventEnum {
 struct OpenPhoneRegisteView : EventWithout {};
 struct OpenChangeAccountPasswordView : EventWith<const std::string> {};
@@ -19,12 +19,12 @@ struct OpenChangeEmailView : EventWithout {};
 struct AddUseAccount : EventWith<const std::string> {};
 }  // namespace NewUIEventEnum
 
-// The account windows. This base class shows none; the app puts a subclass into its scope before the bootstrap.
+// The account windows. This base class shows none: put a subclass into the app's scope before AccountSdk::Bootstrap.
 class AccountScreens {
 public:
     virtual ~AccountScreens() = default;
 
-    // Connects the widgets to the requests of Accounts::CommonUiUtil and CloudSaveUiUtil.
+    // Makes the windows answer the events of Accounts::CommonUiUtil and CloudSaveUiUtil.
     virtual void InstallUiActions() {}
     virtual Ref<Object> GetCloudSaveCanvas() { return {}; }
     virtual void SetCanvasSortingOrder(int /*order*/) {}
@@ -43,7 +43,7 @@ namespace Accounts {
 
 class CommonUiUtil : public ::CommonUiUtil {
 public:
-    static constexpr float LoginSeconds = 15;  // The loading window of a login closes after this time.
+    static constexpr float LoginSeconds = 15;  // The loading window of a login closes after this time at the latest.
 
     explicit CommonUiUtil(Scope& app);
 

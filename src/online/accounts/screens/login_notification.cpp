@@ -82,7 +82,7 @@ void LoginNotification::OfferReactivation(std::string token) {
                              .cancelText = _texts.Text("cloudsave/cancel")});
 }
 
-// Cancels the deletion of the account, but does not sign in. After a failure the loading window closes by itself.
+// Cancels the deletion of the account, but does not sign in.
 Task<> LoginNotification::RevokeDeactivatingAccount(std::string token) {
     _ui.ShowLoading();
     const UserAuthService::CancelDeactivationRequestArgs request{std::move(token)};

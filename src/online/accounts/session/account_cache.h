@@ -24,8 +24,7 @@ void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 // Removes the session from the cache's file and its backup. Errors are only logged.
 void ClearSdkStateCache(SdkCache& cache);
 
-// A guest can only sign in with his guest id, so it is never removed. Saving writes it to the disk at once. Errors are
-// only logged.
+// Signing out keeps the guest id, because without it the guest could lose his account.
 std::string GetGuestId(const SdkCache& cache, const std::string& distroId);
 void SaveGuestId(SdkCache& cache, const std::string& distroId, const std::string& guestId);
 

@@ -4,7 +4,7 @@
 
 #include "online/platform/kit/config/game_config.h"
 
-// Changes a distribution's rules for password accounts, in place and before the bootstrap.
+// Changes the rules for password accounts in a GameConfig. Use it before AccountSdk::Bootstrap.
 class AccountSdkConfigBuilder {
 public:
     using Action = std::function<void(AccountSdkConfigBuilder&)>;
@@ -17,7 +17,7 @@ public:
 
     AccountSdkConfigBuilder& Run(const Action& adjust);
 
-    // Sets the type for logins and registrations. Does nothing if the distribution has no password accounts.
+    // Sets whether players log in and register with a phone number, an e-mail address or either.
     AccountSdkConfigBuilder& UsePasswordAuthAccountType(PasswordAuthAccountType type);
     AccountSdkConfigBuilder& DisableProfileFieldByPasswordAccountType(PasswordAuthAccountType type);
     AccountSdkConfigBuilder& UseComplexPasswordCheck(bool use);

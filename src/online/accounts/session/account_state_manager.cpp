@@ -95,7 +95,7 @@ void AccountStateManager::ExternalLogout() {
 
 bool AccountStateManager::EndAccountOfOthers(int64_t userId) {
     if (!_account || _accountsUser == userId) return false;
-    State.Status = LoginStatus::UnLogin;  // Set first, as in ExternalLogout.
+    State.Status = LoginStatus::UnLogin;  // Set first, because objects that end with the account may read it.
     _account.reset();
     return true;
 }

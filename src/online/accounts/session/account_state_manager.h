@@ -12,16 +12,15 @@
 #include "online/accounts/session/sdk_state.h"
 #include "online/services/service_core.h"
 
-// Holds who is signed in. The constructor restores the cached session, but nobody is signed in until a login or a
-// renewal has succeeded.
+// Holds who is signed in. A cached session must be renewed before its player counts as signed in.
 class AccountStateManager : public Owner, private OwnerWatch {
 public:
     AccountStateManager(Scope& app, PandrelServiceCore& core, GameConfig& config);
 
     bool HasLoggedIn() const { return State.Status == LoginStatus::LoggedIn; }
 
-    // Holds everything that belongs to the signed-in player. It ends before the token is cleared or replaced by another
-    // player's, and before the objects in the app's scope. Throws std::logic_error while nobody is signed in.
+    // Holds the signed-in player's objects until he signs out or another player signs in.
+    // Throws if nobody is signed in.
     Scope& AccountScope();
 
     // Both throw std::runtime_error and change nothing if the reply has no user or no token.
@@ -31,11 +30,11 @@ public:
     void Logout();
     void ExternalLogout();  // Signs out like Logout, but does not raise LogoutAction.
 
-    // Tries once to renew the cached session, without telling the player.
+    // Tries once to renew the cached session.
     Task<bool> Renew() { return Renew(Config.GetDefaultGrantTypeKey()); }
     Task<bool> Renew(UniversalSdkType kind);
 
-    // The steps of a renewal. A reply counts only if the session's token has not changed since the request.
+    // The steps of a renewal. After RequestProfile, check with IsCurrentToken that the player has not signed out.
     std::optional<Accounts::Session> CachedSessionFor(UniversalSdkType kind) const;
     Task<ApiResult<UserAuthService::LoginReply>> RequestProfile() const;
     bool IsCurrentToken(std::string_view token) const { return token == State.Session.Token; }
@@ -58,7 +57,7 @@ public:
     GameConfig& Config;
     APIsClient Client;
 
-    // Owns the listener for sign-outs on the platform's side. A sign-out ends the listener.
+    // Owns the listener for sign-outs on the platform's side.
     Owner AgentLogoutWatch;
 
 private:
@@ -73,7 +72,7 @@ private:
     Scope& _app;
     LogHelper& _log;
     int _signInCount = 0;
-    int64_t _accountsUser = 0;  // The user of `_account`. A ban may overwrite State.User.Id.
+    int64_t _accountsUser = 0;  // The owner of `_account`. A ban notice can change State.User.Id, but not this.
     std::unique_ptr<Scope> _account;
 };
 

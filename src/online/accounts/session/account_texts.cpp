@@ -94,8 +94,7 @@ constexpr DefaultAccountText DefaultAccountTexts[] = {
 };
 // clang-format on
 
-// The texts' own name of a language: "chinese" for "Chinese" or "Chinese (China)". Empty for a language that the game
-// does not have.
+// Turns "Chinese (China)" into "chinese". Returns an empty text for an unknown language.
 std::string_view LanguageOfTexts(std::string_view name) {
     name = Miscs::Trim(name.substr(0, name.find('(')));
     for (const std::string_view language : {Localization::Chinese, Localization::English}) {

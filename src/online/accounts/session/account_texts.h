@@ -15,14 +15,12 @@ using LegacyErrCode = Err;
 
 namespace Accounts {
 
-// The accounts' texts for the player, by keys such as "cloudsave/login_success". Languages have the names of
-// ClientLanguage, such as "Chinese". For all other texts, use the game's own Localization (sim/data/localization.h).
+// Texts for the player about accounts and purchases. For all other texts, use the game's own Localization.
 class Localization : public Owner {
 public:
     explicit Localization(Scope& app);
 
-    // Returns the game's text for the key. If it has none, returns the text in account_texts.cpp, translated if
-    // possible, or the key itself.
+    // Returns the game's text for the key. If the game has none, translates the one in account_texts.cpp.
     std::string Text(std::string_view key) const;
     std::string Text(std::string_view key, std::string_view argument) const;  // Replaces {0} by `argument`.
 
@@ -31,6 +29,7 @@ public:
     std::string GetErrorCodeLocalization(LegacyErrCode err, std::string_view defaultStr = "") const;
 
     std::string CurrentLanguage() const;
+    // Takes a name such as "Chinese".
     // If the game lacks the language, uses Chinese on a Chinese device, otherwise English.
     void SetCurrentLanguage(std::string_view language);
     std::string_view GetCultureFromCurrentLanguage() const;

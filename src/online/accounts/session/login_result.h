@@ -29,12 +29,12 @@ std::string Localize(LoginErrorCode code, const Accounts::Localization& texts);
 
 std::map<std::string, std::string> DetailsOf(const Errors::ApiException& error);
 
-// Uses the service's own text for the player if it has sent one.
+// Describes the failure by the service's own text for the player, if it has sent one.
 LoginFailure ToLoginFailure(const Errors::ApiException& error, const Accounts::Localization& texts);
 LoginFailure OfflineLoginFailure(const Accounts::Localization& texts);
 LoginFailure UnexpectedLoginFailure(std::exception_ptr cause, const Accounts::Localization& texts);
 
-// The failed call that caused the failure. Nullopt for another cause.
+// The error of the service call that caused the failure. Nullopt if the cause was something else.
 std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure);
 
 // Whether the service itself has reported the failure, or there was no session to renew.

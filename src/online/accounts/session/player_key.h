@@ -5,9 +5,9 @@
 
 class Scope;
 
-// A key for something that belongs to the signed-in player at this server, such as a preference or a folder. While
-// nobody is signed in, it is `name` itself.
+// A key for a preference or a folder of the signed-in player at this server.
+// While nobody is signed in, the key is just `name`.
 std::string PlayerKey(const Scope& scope, std::string_view name);
 
-// A key for something that all players of this server share. For the server inside the game it is `name` itself.
+// A key for a preference or a folder that all players of this server share.
 std::string ServerKey(const Scope& scope, std::string_view name);

@@ -10,7 +10,7 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// Events that the accounts raise for the game and their screens.
+// Events about the player's account, for the game and for the account screens.
 class SdkEvents {
     LogHelper& _log;
 
@@ -28,14 +28,14 @@ public:
     UiAction<LoginGenericResult> OnAccountChange{_log, "OnChangeAccount"};
     UiAction<bool> LogoutAction{_log, "LogOutAction"};
 
-    // The account's scope has ended, and AccountStateManager already has its new state.
+    // Raised after the player has signed out, or after another player has taken his place.
     Event<> AccountEnded;
 
     Event<> OnShowPrivacyPolicy, OnClickBindApple, OnClickBindGoogle;
     std::function<void(const std::string& state, const std::string& extra)> OnBindEmail;
     std::function<void(const std::string& extra)> OnDisAgreePrivacy;
 
-    // The game may answer these by setting a function, but it sets none yet.
+    // Questions that the game could answer by setting these functions. So far it sets none.
     std::function<std::string()> OnGetLocalDeviceId, OnGetLocalDataId;
     std::function<bool()> OnGetLegencyAvailable;
 

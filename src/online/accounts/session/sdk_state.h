@@ -9,7 +9,7 @@
 
 namespace Accounts {
 
-// The signed-in player's account. While nobody is signed in, it is empty, or describes the ban that refused the login.
+// The signed-in player's account. After a refused login, it may describe a ban.
 struct User {
     // Throws if the reply has no user.
     static User From(const UserAuthService::LoginReply& reply);
@@ -31,8 +31,7 @@ struct User {
     int64_t RemainingBanTime = 0;  // In seconds; -1 when the service did not say.
     bool IsNewUser = false;
 
-    // The fields are saved under names with a capital, such as "Email", but those of nested messages in camelCase, such
-    // as "openId".
+    // The saved names begin with a capital letter.
     RECORD(User, Named(Id, "Id"), Named(CreatedAt, "CreatedAt"), Named(AccountName, "AccountName"),
            Named(Email, "Email"), Named(Phone, "Phone"), Named(IsEmailValidated, "IsEmailValidated"),
            Named(GooglePlay, "GooglePlay"), Named(Apple, "Apple"), Named(AppleGameCenter, "AppleGameCenter"),
@@ -44,7 +43,7 @@ struct User {
 struct Session {
     static Session From(const UserAuthService::SessionInfoLite& session);
 
-    // A token goes into a header and into a script, so only characters that are harmless in both are allowed.
+    // Whether the text is not empty, and harmless in a header and in a script.
     static bool IsToken(std::string_view text);
 
     std::string Token;
@@ -63,7 +62,7 @@ struct JsonForm<Accounts::Session> {
 
 enum class LoginStatus { UnLogin, LoggedIn, Logining, RegisteSuccess, Registing, ChangeAccountBind, Banned, Invalid };
 
-// How the distribution wants the login screens.
+// How the distribution wants the login screens, and the account of the last password login.
 struct SdkLoginView {
     enum class LoginPlane { PhoneOrEmail, EmailOnly };
     enum class RegisterPlane { Phone, Email };

@@ -9,8 +9,7 @@
 
 namespace {
 
-// True if the service itself has reported an error that may pass. Other errors, such as a failed connection, are not
-// worth another try.
+// True only if the service itself has reported a temporary error.
 bool IsWorthAnotherRenewal(const Errors::ApiException& error) {
     constexpr int Passing[] = {int(LoginErrorCode::NetworkUnavailable),
                                int(LoginErrorCode::InternalError),
@@ -55,7 +54,7 @@ Task<LoginGenericResult> SessionRenewal::Renew(UniversalSdkType kind) {
     }
 }
 
-// Asks the service once. Throws only if another try may help, because Retry repeats the call after any exception.
+// Asks the service once. Throws only if another try may help.
 Task<LoginGenericResult> SessionRenewal::Attempt(Accounts::Session session, UniversalSdkType kind) {
     const LoginFailure overtaken{LoginErrorCode::Cancelled};
     if (!_state.IsCurrentToken(session.Token)) co_return overtaken;

@@ -10,8 +10,7 @@ public:
 
     bool HasSession() const;
 
-    // Fails with Unauthenticated if no session of that kind is cached, and with Cancelled if the player has signed out
-    // or in meanwhile. Tries three times if the service is temporarily out of order.
+    // Tries up to three times. Fails with Cancelled if the player signs in or out meanwhile.
     Task<LoginGenericResult> Renew(UniversalSdkType kind);
 
 private:

@@ -6,7 +6,7 @@
 
 class AgentHub;
 
-// Sends the login request. A successful reply signs the player in and is passed to the platform's agent.
+// Sends the login request. A successful reply signs the player in.
 class UserAuthExtensions : public Owner {
 public:
     explicit UserAuthExtensions(Scope& app);
@@ -15,8 +15,8 @@ public:
     // Only the latest login counts. An earlier one that is still under way ends with Cancelled.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
-    // What a guest sends to log in. KeepGuestId stores his id for the next login.
-    std::string GuestCredential() const;
+    std::string GuestCredential() const;  // What a guest sends to log in.
+    // Stores the guest's id for the next login.
     void KeepGuestId(const std::optional<UserAuthService::NativeUserInfo>& guest);
 
     Result<Nothing, LoginFailure> AccountTypeCheck(UniversalSdkType kind) const;
@@ -27,7 +27,7 @@ public:
     Task<LoginGenericResult> SetupAgentHubUserInfoAndCatchApiException(
         UniversalSdkType kind, Task<ApiResult<UserAuthService::LoginReply>> call);
 
-    // Ends the current session at the server. A session that begins meanwhile goes on.
+    // Ends the current session at the server, but does not sign the player out on this device.
     Task<> RevokeLatestSessionOrDefault();
 
 private:

@@ -5,21 +5,21 @@
 
 #include "online/accounts/sign_in/agent_sign_in.h"
 
-// If the service refuses, its own error number is used, which may not be listed here.
+// May also hold an error number of the service that has no name here.
 ENUM(BindErrorKind, AlreadyExists, NotFound, Unauthenticated, InvalidArgument, UnExpected, NativeClientError, Timeout);
 
 using BindGenericResult = Result<SdkState, Failure<BindErrorKind>>;
 using InspectGenericResult = Result<UserAuthService::InspectResult, Failure<UserAuthService::InspectErrorKind>>;
 
-// Binds a platform's account to the signed-in one. Only Google and Apple are supported; for other kinds the tasks fail.
+// Binds a Google or Apple account to the signed-in player's account.
 class AccountBinding : public Owner {
 public:
     explicit AccountBinding(Scope& app);
 
-    // Fails with Unauthenticated if the player has signed out or in meanwhile.
+    // Fails with Unauthenticated if the player signs in or out meanwhile.
     Task<BindGenericResult> Bind(UniversalSdkType kind, std::string extra);
 
-    // Whether the service knows the platform's account. Also false if the service could not be asked.
+    // Whether the service knows the platform's account. Also false if the call to the service fails.
     Task<InspectGenericResult> Inspect(UniversalSdkType kind);
 
 private:

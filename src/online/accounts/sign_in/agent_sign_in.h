@@ -15,7 +15,7 @@ class AgentSignIn : public Owner {
 public:
     explicit AgentSignIn(Scope& app);
 
-    // Lets the agent of that kind sign the player in, and waits for its answer. Throws if there is no such agent.
+    // Asks the platform's agent for the player's credential. Throws if there is no agent of that kind.
     Task<AgentLoginResult> AgentLogin(UniversalSdkType kind, std::string extra);
     void AgentLogout(UniversalSdkType kind);
     void LogOutOfFirstAgent();

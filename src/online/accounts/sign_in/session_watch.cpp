@@ -24,7 +24,7 @@ bool EndsSession(const HttpResponse& refusal) {
     }
 }
 
-// Whether a later login of the guest may succeed without his help.
+// True for errors that may be temporary. They do not sign the guest out.
 bool MayPass(const LoginFailure& failure) {
     using enum LoginErrorCode;
     switch (failure.Error) {
@@ -50,7 +50,7 @@ SessionWatch::SessionWatch(Scope& app)
     });
 }
 
-// True if the refused call can be repeated with a new session. Calls refused during a check wait for that check.
+// True if the refused call can be repeated with a new session.
 Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse refusal) {
     if (!_state.HasLoggedIn() || !EndsSession(refusal)) co_return false;
     const std::string token = authorization.substr(authorization.find(' ') + 1);
@@ -60,7 +60,7 @@ Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse r
     co_return co_await check;
 }
 
-// Asks the server whether the session is still valid. Without an answer the session stays.
+// Asks the server whether the session has ended. True if it has, and a guest has got a new one.
 Task<bool> SessionWatch::Check() {
     const std::string token = _state.State.Session.Token;
     const ApiResult<UserAuthService::LoginReply> renewed = co_await _state.RequestProfile();
@@ -72,7 +72,7 @@ Task<bool> SessionWatch::Check() {
     co_return false;
 }
 
-// Signs a guest in again by his stored id. If his account is gone and the server gives him a new one, he is signed out.
+// Signs a guest in again by his stored id.
 Task<bool> SessionWatch::LogInAgain(std::string token) {
     const int64_t user = _state.State.User.Id;
     const UserAuthService::LoginArgs guest{.LoginType = UniversalSdkType::Guest, .Credential = _auth.GuestCredential()};
@@ -84,7 +84,7 @@ Task<bool> SessionWatch::LogInAgain(std::string token) {
         co_return false;
     }
     _auth.KeepGuestId(reply.Data().NativeUser);
-    const bool isSame = reply.Data().User && reply.Data().User->Id == user;
+    const bool isSame = reply.Data().User && reply.Data().User->Id == user;  // False if the old account was deleted.
     if (!isSame) SignOut({LoginErrorCode::Unauthenticated});
     const bool isIn = isSame && Guarded("A lost session", [&] { _state.Login(UniversalSdkType::Guest, reply.Data()); });
     if (isIn) _replaced = {std::move(token), user};

@@ -6,13 +6,12 @@
 
 #include "online/accounts/session/user_auth_extensions.h"
 
-// Signs the player out when the server has ended his session, for example because he was banned. A guest whose session
-// was merely lost gets a new one without noticing.
+// Signs the player out when the server has ended his session. A guest is signed in again if possible.
 class SessionWatch : public Owner {
 public:
     explicit SessionWatch(Scope& app);
 
-    // Why the player was signed out; returned only once. Nullopt if he signed out himself.
+    // Returns once why the server has ended the player's session. Otherwise returns nullopt.
     std::optional<LoginFailure> TakeReason() { return std::exchange(_reason, std::nullopt); }
 
 private:
@@ -25,6 +24,6 @@ private:
     UserAuthExtensions& _auth;
     const Accounts::Localization& _texts;
     std::optional<Task<bool>> _check;
-    std::pair<std::string, int64_t> _replaced;  // The last lost token, and its user's id.
+    std::pair<std::string, int64_t> _replaced;  // The last replaced session: its token and its user's id.
     std::optional<LoginFailure> _reason;
 };

@@ -44,10 +44,10 @@ Task<LoginGenericResult> SignIn::RenewOrLogIn(LoginOptions options) {
     const bool expired = FailedWith(renewed, LoginErrorCode::Unauthenticated);
     const bool overtaken = FailedWith(renewed, LoginErrorCode::Cancelled);
     const bool hasPassword = IsPasswordKind(*options.Type);
-    // If the server only fails to answer, the session may still be valid, so the player need not type his password.
+    // If the server does not answer, the player is not asked for his password.
     const bool mayLogIn = !renewed.IsOk() && !overtaken && (!hasPassword || IsRefusal(renewed.Error()));
     const bool logsIn = mayLogIn && !options.DisableAutoLoginAfterAutoRenew;
-    const bool isToldLater = logsIn && !hasPassword;  // The login that follows tells the player its own result.
+    const bool isToldLater = logsIn && !hasPassword;
     if (!expired && !overtaken && !isToldLater) _notification.ShowUINotification(renewed);
     if (options.AfterRenew) options.AfterRenew(renewed.IsOk());
 
@@ -76,8 +76,7 @@ Task<LoginGenericResult> SignIn::playLoadingAnimation(const LoginOptions& option
     co_return work.Answer();
 }
 
-// Shows the password screens, which send the login themselves. Waits for their first result, or until the player closes
-// them.
+// Shows the password screens and waits for their first result. Returns Cancelled if the player closes them.
 Task<LoginGenericResult> SignIn::LoginByPasswordAuth() {
     const Owner waiting;
     Event<LoginGenericResult> ended;

@@ -9,21 +9,21 @@
 
 struct LoginOptions {
     std::optional<UniversalSdkType> Type;  // By default the distribution's first kind.
-    std::optional<bool> AutoRenew;         // The default depends on the kind.
+    std::optional<bool> AutoRenew;         // By default true for Phone, Email, Steam and Guest.
     std::string Extra;                     // Passed to the platform's agent.
     std::function<void(bool renewed)> AfterRenew;
     bool DisableLoadingScreen = false;
     bool DisableAutoLoginAfterAutoRenew = false;  // A failed renewal is not followed by a login.
 };
 
-// Renews the cached session if allowed, or logs in: as a guest, through a platform's agent, or by a password.
+// Signs the player in. If allowed, tries to renew the cached session first.
 class SignIn : public Owner {
 public:
     explicit SignIn(Scope& app);
 
     static LoginOptions GetDefaultLoginOptionsByLoginType(UniversalSdkType kind);
 
-    // Throws only if the distribution has no kind of login, or the platform has no agent for it.
+    // Throws if no kind of login is configured, or if the platform lacks the agent that the chosen kind needs.
     Task<LoginGenericResult> Login(LoginOptions options = {});
 
 private:

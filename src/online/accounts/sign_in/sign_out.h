@@ -6,8 +6,8 @@
 
 class AgentHub;
 
-// Signs the player out. If he signed in through a platform's agent, the agent does this, and its answer ends the
-// session. The server is not told.
+// Signs the player out on this device. The server is not told.
+// After a login through a platform's agent, only LogoutAtOnce ends the session without waiting for the agent.
 class SignOut : public Owner {
 public:
     explicit SignOut(Scope& app);
@@ -18,7 +18,7 @@ public:
     AccountOutcome LogoutAll();
     void ExternalLogout();  // Signs out without raising LogoutAction.
 
-    // Signs out at once, without showing anything or asking an agent.
+    // Signs out at once, without asking a platform's agent.
     AccountOutcome LogoutAtOnce();
 
 private:

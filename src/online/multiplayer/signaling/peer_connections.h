@@ -8,7 +8,7 @@
 #include "engine/task/event.h"
 #include "online/multiplayer/signaling/signaling_messages.h"
 
-// Not used by the game yet. Connects devices without a server between them. Everything happens on the main thread.
+// Not used by the game yet. Connects devices, directly or through a relay. All events are raised on the main thread.
 
 struct WebSocketClose {
     int code = 0;
@@ -28,7 +28,7 @@ public:
     Event<WebSocketClose> OnClose;
 };
 
-// A channel to the other end of its PeerConnection, which it keeps alive.
+// A channel to the other end of a PeerConnection. The connection is not destroyed before its channels.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;
@@ -40,7 +40,7 @@ public:
 
 struct DataChannelInit {
     bool ordered = true;
-    int maxRetransmits = -1;  // -1: repeats until it has arrived.
+    int maxRetransmits = -1;  // How often a lost message is sent again. -1: until it arrives.
 };
 
 class PeerConnection {

@@ -67,7 +67,7 @@ void RoomHostSignalingOnly::AddClient(const std::string& clientId) {
 Task<> RoomHostSignalingOnly::SendOffer(std::string clientId, std::shared_ptr<PeerConnection> peer) {
     const SessionDescription offer = co_await peer->CreateOffer();
     const auto client = _clientsMap.find(clientId);
-    if (client == _clientsMap.end() || client->second.peer != peer) co_return;  // The client has left or rejoined.
+    if (client == _clientsMap.end() || client->second.peer != peer) co_return;  // This peer is no longer used.
     _signaling.SendSDP(offer, clientId);
     peer->SetLocalDescription(offer);
 }

@@ -9,8 +9,7 @@ struct ConnectedClient {
     std::shared_ptr<DataChannel> channel;
 };
 
-// Not used by the game yet. Lets this device be the host of a room. Each player who joins gets his own connection with
-// one ordered data channel.
+// Not used by the game yet. Lets this device be the host of a room.
 class RoomHostSignalingOnly : public Owner {
 public:
     RoomHostSignalingOnly(PeerConnections& network, std::string signalingServer);
@@ -18,7 +17,7 @@ public:
     void setTransportPolicy(bool relay);  // For clients who join from now on.
     void connectToRoom(std::string room, std::string clientId);
     void disconnect();
-    void stopAcceptingClients();  // A connected client stays connected while its channel exists.
+    void stopAcceptingClients();  // Connected clients stay as long as the caller keeps their channels.
 
     Event<ConnectedClient> OnClientConnected;
     Event<> OnConnected;

@@ -6,7 +6,7 @@
 #include "engine/record/json_dialect.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet. The messages between a signalling server and devices, as JSON in text frames.
+// Not used by the game yet. JSON messages between devices and a signalling server.
 
 inline constexpr JsonDialect SignalingJson{.foreign = true, .base64Bytes = true, .camelCase = true};
 
@@ -33,7 +33,7 @@ struct RegisterMessage {
     RECORD(RegisterMessage, Type, RoomId, ClientId, IsHost)
 };
 
-// Sent by the signalling server when a client has joined or left.
+// Sent by the signalling server when a member has joined or left.
 struct MemberChangeMessage {
     std::string Type;  // "join" or "leave"
     std::string ClientId;

@@ -5,8 +5,7 @@
 
 #include "online/payments/agents/google_play_pay_agent.h"
 
-// Takes payments in its store, or on a page in the browser. The page does not tell whether the player has paid, so when
-// he comes back, the order is reported as paid and the service checks it.
+// Takes payments in its store or on a web page. After a web page, a success only means that the player is back.
 class GlobalAggregationAgent : public GooglePlayPayAgent {
 public:
     explicit GlobalAggregationAgent(AgentHost& hub);
@@ -28,6 +27,6 @@ private:
     void OnFocusRegained();
 
     bool _isPayerMax = false;
-    std::string _orderOnPage;  // The order whose payment page was opened last. Empty once it is delivered.
-    bool _isAwaited = false;   // True until an answer for that order was raised.
+    std::string _orderOnPage;  // The order on the last payment page, until it is delivered or another payment begins.
+    bool _isAwaited = false;   // True while the payment of _orderOnPage has no result yet.
 };

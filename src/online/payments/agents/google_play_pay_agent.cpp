@@ -27,7 +27,7 @@ struct GoogleSkuInfo {
 };
 
 struct GoogleOrder {
-    static constexpr const char* EndMark = "-1";  // The last entry's orderId. Its `extra` is the number of orders.
+    static constexpr const char* EndMark = "-1";  // The id of the entry whose `extra` is the number of orders.
 
     RawJson orderId, productId, purchaseToken, channelOrderId, extra;
     RECORD(GoogleOrder, orderId, productId, purchaseToken, channelOrderId, extra)

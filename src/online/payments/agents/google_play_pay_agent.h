@@ -8,12 +8,12 @@
 #include "online/payments/agents/store_order_cache.h"
 #include "online/platform/agents/pay_agents.h"
 
-// The agent of a store that reports its prices, and repeats purchases until they are consumed. Its answers are JSON.
+// The agent of a store that reports each purchase again until it is consumed.
 class GooglePlayPayAgent : public AndroidPayAgent, public ISdkRestore {
 public:
     explicit GooglePlayPayAgent(AgentHost& hub);
 
-    // The prices arrive in pieces and go into the catalogue. The task ends when all are there.
+    // The prices arrive in pieces and go into the catalogue. The task ends with the last piece or a failure.
     Task<ProductPrices> callGetMetaProductsInfo() override;
     void recvProductInfoSuccess(const std::string& arg) override;
     void recvProductInfoFail(const std::string& arg) override;
@@ -24,7 +24,7 @@ public:
     void callConsumeChannelOrder(const std::string& thirdOrderId) override { callConfirmPaySuccess(thirdOrderId); }
     std::optional<ParamPay> ConvertArgToPurchaseInfo(const std::string& arg) override;
 
-    // Earlier payments arrive in pieces, too. All waiting callers get the same list.
+    // Returns earlier payments. The store sends them in pieces, and all waiting callers get the same list.
     Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra) override;
     void recvHistoryOrders(const std::string& orderList) override;
     void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& orders) override { _cache.Add(orders); }
@@ -46,7 +46,7 @@ private:
     };
 
     ProductPrices KnownPrices() const;
-    bool AddToCatalogue(const std::string& products) const;  // Returns whether it was the last piece.
+    bool AddToCatalogue(const std::string& products) const;  // Returns whether `products` ends the list.
 
     const StoreOrderCache _cache;
     Event<ProductPrices> _prices;

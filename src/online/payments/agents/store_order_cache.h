@@ -9,8 +9,8 @@
 class DataHelper;
 class Scope;
 
-// Payments in a store that belong to no order of the service yet, in an encrypted file. A damaged file is renamed, not
-// deleted. All operations throw if the file cannot be opened at the moment.
+// A file that keeps store payments until they are confirmed. The game does not add any yet.
+// Throws if the file can't be opened.
 class StoreOrderCache {
 public:
     explicit StoreOrderCache(Scope& app);

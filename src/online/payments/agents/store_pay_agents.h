@@ -17,7 +17,7 @@ void AddStorePayAgents(AgentLinker& linker);
 bool OpenCheckoutPage(Scope& app, const std::string& page);
 
 struct StoreTraits {
-    // A value from the hub's user info, or the name of a method that the agent's native counterpart answers.
+    // Where a value comes from: the hub's user info, or a method of the native agent.
     using RoleText = const SdkAgents::UserInfo::Text& (SdkAgents::UserInfo::*)() const;
     using Source = std::variant<RoleText, const char*>;
 
@@ -44,7 +44,7 @@ private:
     Event<std::vector<ParamPay>> _historyOrders;
 };
 
-// A store whose windows cover the game, so a success is reported once the player is back.
+// A store whose windows cover the game. A success is reported once the player is back.
 class Game4399PayAgent : public StorePayAgent {
 public:
     explicit Game4399PayAgent(AgentHost& hub);

@@ -5,7 +5,7 @@
 #include "engine/text/named_enum.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// Signs in to a platform or channel. This base class never answers a login, and reports a logout at once.
+// Signs in to a platform or channel. This base class never answers a login.
 class BaseAccountAgent : public SdkAgent {
 public:
     explicit BaseAccountAgent(AgentHost& hub);
@@ -62,7 +62,7 @@ ENUM(ChannelInfo, ShangYou = 2, OPPO = 11, VIVO, HuaWei, uc_dj, xiaomi = 16, _36
      yyb_dj, hezi4399 = 26, Nubia = 29, biligame, HuaWeiTv, mumuSimulator, wdj_dj, douyu, huawei_car = 36,
      huawei_bmw_car, honor = 52);
 
-// Signs in through ShangYou. The answer to a login tells which of the ChannelInfo stores the player uses.
+// Signs in through ShangYou. The answer to a login names the player's store.
 class ShangYouAccountAgent : public AndroidAccountAgent {
 public:
     using AndroidAccountAgent::AndroidAccountAgent;

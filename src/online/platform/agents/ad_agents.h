@@ -7,8 +7,7 @@
 
 #include "online/platform/agents/sdk_agent.h"
 
-// Shows an advertiser's ads. Each answer counts for the ad that was shown last, and runs the callback for that ad in
-// the next frame.
+// Shows an advertiser's ads. An event, such as a click, counts for the ad that was shown last.
 class BaseAdAgent : public SdkAgent {
 public:
     using Action = std::function<void()>;
@@ -30,7 +29,7 @@ public:
     virtual bool callIsAdReady(const std::string& adName) = 0;
     virtual void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose);
 
-    // Shows the ad if it is ready. Otherwise, loads it and returns false. Always uses the hub's first ad agent.
+    // Shows the ad if it is ready. Otherwise, loads it and returns false.
     virtual bool callShowAdOrLoad(const std::string& adName, Action onAdComplete, Action onAdNotReady, Action onAdFail);
 
     virtual void recvAdShow(const std::string& /*adId*/) { Report(OnAdShow); }
@@ -88,8 +87,7 @@ private:
     std::string AdsJson();
 };
 
-// Shows the ads of a channel. If two loads come within a second, drops the second one and all loads in the 100 ms after
-// it, then starts anew.
+// Shows the ads of a channel. Ignores loads that follow each other too quickly.
 class AndroidAdAgent : public ForwardingAdAgent {
 public:
     using ForwardingAdAgent::ForwardingAdAgent;

@@ -68,7 +68,7 @@ void AgentHub::callInitSdk() {
     vantorActivity().Call("callInitSdk");
 }
 
-// Links each agent to its counterpart. All agents exist by now, because messages arrive in a later frame.
+// Links each agent to its counterpart.
 void AgentHub::recvAndroidAgentCreated() {
     for (const auto& agent : _agents) {
         const std::string name = AndroidAgentNameOf(agent->agentConfig);

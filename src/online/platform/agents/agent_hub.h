@@ -12,8 +12,7 @@
 #include "online/platform/agents/special_agents.h"
 #include "online/platform/bridge/agent_hub_port.h"
 
-// Creates the agents that the distribution names, and an empty agent for each kind that it does not name. Links them to
-// their counterparts once the platform's side has created these.
+// Creates the distribution's agents. If it has no agent for ads, for example, creates an EmptyAdAgent.
 class AgentHub : public NativeReceiver, public AgentHost, public AgentHubPort {
 public:
     // Call it once, after creating the NativeBridge and before the services.

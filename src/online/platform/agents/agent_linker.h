@@ -9,8 +9,7 @@
 #include "engine/base/type_name.h"
 #include "online/platform/agents/sdk_agent.h"
 
-// Creates agents by class name. The settings of a distribution contain these names. Add further classes before the
-// AgentHub is created.
+// Creates agents by class name. Add further classes before the AgentHub is created.
 class AgentLinker {
 public:
     using Maker = std::function<std::unique_ptr<SdkAgent>(AgentHost& hub)>;

@@ -7,20 +7,19 @@
 #include "online/platform/agents/sdk_agent.h"
 #include "online/platform/agents/store_manager_iap.h"
 
-// A store that takes payments for the service's orders. Its answers are raised on the hub's SdkCallback, never during
-// the call that caused them.
+// A store that takes payments for orders. Their results are raised later, on the hub's SdkCallback.
 class BasePayAgent : public SdkAgent {
 public:
     explicit BasePayAgent(AgentHost& hub);
 
-    // Called before each order. Returns the store's data that the service gets with the order.
+    // Called before each order is created. The result's `Extra` is sent to the service with the order.
     virtual Task<PrePayResult> callPrePayInfo(PrePayExtraInfo product);
 
     // Starts the payment. Its result is raised as `onPay`.
     virtual void callPay(const std::string& orderId, const std::string& productId, const std::string& productName,
                          int price, const std::string& extra) = 0;
 
-    // Cancels a payment whose result may never come, such as one on a web page. False if there is no such payment.
+    // Cancels the open payment if its result may never come. Otherwise does nothing and returns false.
     virtual bool GiveUpPayment() { return false; }
 
     // Tells the store that the service has delivered the order.
@@ -28,12 +27,12 @@ public:
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}
     virtual void callConsumeAllOrders() {}
 
-    // Orders that were paid but not consumed.
+    // Returns the earlier payments that the store reports.
     virtual Task<std::vector<ParamPay>> callGetHistoryOrders(std::string extra);
     virtual void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& /*orders*/) {}
     virtual void callShowHistoryOrder(const std::vector<std::string>& /*records*/) {}
 
-    // Requests the prices of these products, now and whenever the store restarts.
+    // Requests the prices of these products, now and each time the store calls recvInitProductInfos.
     virtual void callRequestProductInfo(const std::vector<ProductRequestInfo>& requests);
     virtual void callRequestProductInfo(ConsumeType /*type*/, const std::vector<std::string>& /*ids*/) {}
     virtual Task<ProductPrices> callGetMetaProductsInfo();
@@ -65,7 +64,7 @@ protected:
     std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
 };
 
-// A store that can restore paid orders that were never delivered.
+// Asks a store to restore paid orders that were never delivered.
 class ISdkRestore {
 public:
     virtual ~ISdkRestore() = default;
@@ -86,7 +85,7 @@ public:
     void recvInitProductInfos(const std::string&) override {}
 };
 
-// Forwards payments and requests for prices to its counterpart, which answers "ORDER;PRODUCT;EXTRA".
+// Forwards payments and requests for prices to its counterpart. A payment's result is "ORDER;PRODUCT;EXTRA".
 class AndroidPayAgent : public BasePayAgent {
 public:
     using BasePayAgent::BasePayAgent;

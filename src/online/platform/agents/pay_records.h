@@ -15,7 +15,7 @@ struct ProductRequestInfo {
 };
 
 struct MetaProductInfo {
-    std::string id, price, isoCurrencyCode;  // `price` is as the player sees it: "1.99".
+    std::string id, price, isoCurrencyCode;  // `price` is without the currency: "1.99".
 };
 
 template <typename T>

@@ -26,8 +26,7 @@ public:
     SdkAgents::UserInfo userInfo;
 };
 
-// The app's side of a channel's SDK. Forwards calls to its counterpart on the platform's side, once the hub has linked
-// the two.
+// The app's side of a channel's SDK. Forwards calls to its counterpart on the platform's side.
 class SdkAgent : public NativeReceiver {
 public:
     explicit SdkAgent(AgentHost& hub);
@@ -37,14 +36,15 @@ public:
     const std::string& Name() const { return _name; }
     std::string GetPath() const;
 
-    // Stores the counterpart, and tells it where to send its answers. Null only logs an error.
+    // Stores the platform's object for this agent, and tells it where to send its answers. If it is null, only logs an
+    // error.
     virtual void LinkAgent(NativeHandle androidAgent);
     bool Linked() const { return _androidAgent != nullptr; }
 
     virtual bool SdkInited() const { return _sdkInited; }
     virtual void recvSdkInitSuccess(const std::string& /*arg*/) { _sdkInited = true; }
 
-    // Before the agent is linked, these log an error and return false, 0 or an empty text.
+    // Before the agent is linked, Call and Get log an error and return T().
     template <typename T = void, typename... Arguments>
     T Call(std::string_view method, Arguments&&... arguments) const {
         return Reachable() ? _androidAgent->Call<T>(method, std::forward<Arguments>(arguments)...) : T();

@@ -29,10 +29,10 @@ public:
     bool IsChinaMainLandByNativeAndroid() const;
     bool IsChinaMainLandByNativeIOS() const;
 
-    // Whether the device has this language, culture or country. With `useIdentifier`, it is enough that the locale has
-    // this identifier.
+    // Whether the device has this language, culture or country.
     bool Detect(SystemLanguage language) const;
     bool Detect(std::string_view cultureName) const { return CultureName() == cultureName; }
+    // With `useIdentifier`, also true if the device's locale has this identifier.
     bool Detect(std::string_view countryCode, bool useIdentifier, std::string_view identifier) const;
 
 private:

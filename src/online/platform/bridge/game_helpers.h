@@ -20,7 +20,7 @@ public:
     void StartTalking();
     void StopTalking();
 
-    // Joins all words in the recogniser's JSON and raises the text. Throws JsonError.
+    // Joins all words in the recogniser's JSON and raises the text. Throws JsonError if the JSON is invalid.
     void OnTalkingResult(const std::string& json);
     Event<std::string> OnAppendSentenceParts;
 
@@ -29,7 +29,7 @@ private:
     NativeHandle _voiceClass;
 };
 
-// Receives messages from the game's own classes on an Android phone.
+// Receives the results of the speech recognition on an Android phone.
 class AndroidMessageListener : public NativeReceiver {
 public:
     explicit AndroidMessageListener(Scope& app);
@@ -40,7 +40,7 @@ private:
     VoiceHelper& _voice;
 };
 
-// Makes a phone vibrate. On other devices, it uses Device.
+// Makes an Android phone vibrate. On other devices, it uses Device.
 class VibrateHelper {
 public:
     explicit VibrateHelper(Scope& app);
@@ -55,14 +55,14 @@ private:
     bool _inited = false;
 };
 
-// The game's installed package on an Android phone. On other devices: does nothing, or returns -1 or "null".
+// The game's installed package on an Android phone.
 class ApkHelper {
 public:
     explicit ApkHelper(Scope& app);
 
     void InstallAPK(const std::string& filePath);
-    int GetAppVersionCode();
-    std::string GetCurrentApkName();
+    int GetAppVersionCode();          // -1 if this is not an Android phone.
+    std::string GetCurrentApkName();  // "null" if this is not an Android phone.
 
 private:
     std::string PackageName();
@@ -79,7 +79,7 @@ public:
         RECORD(DeviceInfo, soc_name, soc_model, device_name, gpu_name)
     };
 
-    // The caller passes the graphics card's name, because only the screen knows it.
+    // `gpuName` is the graphics card's name, from Renderer::GpuName.
     explicit DeviceHelper(Scope& app, std::string gpuName = "");
 
     const DeviceInfo& GetDeviceInfo();

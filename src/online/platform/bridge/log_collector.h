@@ -16,8 +16,7 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Not used by the game yet. Posts the device's log to a server, in batches. If that log can't be read, posts the lines
-// of the process's console instead.
+// Not used by the game yet. Posts the device's log to a server, in batches.
 class LogCollector : public Owner {
 public:
     static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);
@@ -26,11 +25,11 @@ public:
     explicit LogCollector(Scope& app);
     ~LogCollector() { StopListening(); }
 
-    // Start and Stop first send the lines collected so far to the old server. The session id must not be a token.
+    // `sessionID` is logged, so it must not be a secret.
     void Start(std::string serverPostURL, std::string sessionID);
-    void Stop();
+    void Stop();  // The lines collected so far are still sent.
 
-    // These may be called from any thread. Flush does nothing while a batch is being sent.
+    // Any thread may call Label and Flush. Flush does nothing while a batch is being sent.
     void Label(std::string_view text) { Add(Stamped('L', text)); }
     void Flush();
 
@@ -61,7 +60,7 @@ private:
     const OwnerRef _self{*this};
     int _logId = 0;
 
-    // Guards the next four members. Log nothing while it is locked: the console's lock must be taken first.
+    // Guards the next four members. Don't log while it is locked.
     mutable std::mutex _mutex;
     Batch _open;
     std::deque<Batch> _closed;

@@ -21,7 +21,7 @@ public:
     void Start(const std::string& arguments = "");
     void Stop();
 
-    // Handlers run on the reader's thread. Erase an owner before it is destroyed; its handler then never runs again.
+    // Handlers run on the reader's thread. Erase an owner before it is destroyed.
     void Listen(const Owner& owner, LogCallback handler);
     void Erase(const Owner& owner);
 

@@ -40,8 +40,7 @@ private:
     std::map<std::string, std::function<void(const std::string&)>> _methods;
 };
 
-// The app's end of the bridge to the platform's side. Each incoming message has a path, and goes to the receiver
-// registered there.
+// The app's end of the bridge to the platform's side. Passes each message to the receiver registered for its path.
 class NativeBridge : public Owner {
 public:
     NativeBridge(Scope& app, std::shared_ptr<NativeRuntime> runtime);
@@ -51,7 +50,7 @@ public:
     bool IsIphone() const { return _runtime->IsIphone(); }
     NativeHandle Class(std::string_view name) const { return _runtime->Class(name); }
 
-    // Returns the object that runs the game. Looks it up on the first call, and throws NativeError if there is none.
+    // Returns the object that runs the game. Throws NativeError if there is none.
     const NativeHandle& Activity();
     NativeHandle ApplicationContext() { return Activity()->Call<NativeHandle>("getApplicationContext"); }
 
@@ -59,7 +58,7 @@ public:
     void Register(const std::string& path, NativeReceiver& receiver) { _receivers[path] = {receiver, &receiver}; }
     bool HasReceiver(const std::string& path) const;
 
-    // Sends a message from the platform's side, on any thread. It arrives in a later frame, never during a call.
+    // Sends a message from the platform's side, on any thread. It arrives in a later frame.
     void Send(std::string path, std::string method, std::string arg = "");
 
 private:

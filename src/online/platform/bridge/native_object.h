@@ -34,8 +34,7 @@ T NativeCast(const NativeValue& value) {
     }
 }
 
-// An object or a class of the platform's side. A class has only its static methods and fields. Failures throw
-// NativeError.
+// An object or a class of the platform's side. Failures throw NativeError.
 class NativeObject {
 public:
     static constexpr const char* Constructor = "<init>";
@@ -71,9 +70,13 @@ public:
 
     static std::shared_ptr<NativeTable> Make() { return std::make_shared<NativeTable>(); }
 
-    // Define methods: Answer with a result, On without one, AnswerAll several with the same fixed result.
+    // Defines a method with a result.
     void Answer(const std::string& name, Method method) { _methods[name] = std::move(method); }
+
+    // Defines a method without a result.
     void On(const std::string& name, std::function<void(const NativeArguments&)> action);
+
+    // Defines methods that always return `result`.
     void AnswerAll(std::initializer_list<const char*> names, const NativeValue& result);
 
     NativeValue Invoke(std::string_view method, const NativeArguments& arguments) override;

@@ -7,8 +7,7 @@
 
 #include "online/platform/bridge/native_object.h"
 
-// The connection to the platform's side: a phone's Java machine or, on a desktop, DesktopLayer. Any thread may use it.
-// A thread that blocks in a call may keep the connection alive after the app has ended.
+// The connection to a phone's Java machine or a desktop's DesktopLayer. Any thread may use it. It may outlive the app.
 class NativeRuntime {
 public:
     virtual ~NativeRuntime() = default;

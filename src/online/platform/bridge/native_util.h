@@ -6,7 +6,7 @@
 #include "engine/time/date_time.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// Not used by the game yet. Native functions that belong to no agent, such as the date picker and the country code.
+// Not used by the game yet. Functions of the platform's side, such as its date picker.
 class NativeUtil {
 public:
     explicit NativeUtil(Scope& app);
@@ -25,7 +25,7 @@ public:
     void OnRecordVideo() const;
     std::function<void()> OnTakeScreenAction, OnRecordVideoAction;
 
-    // Stubs: no supported platform has these functions.
+    // Stubs that do nothing.
     static bool IsRecordVideo() { return false; }
     static bool CheckPhotoLibraryAccess() { return false; }
     static void RequestPhotoLibraryAccess() {}

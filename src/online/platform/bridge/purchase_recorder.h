@@ -10,6 +10,7 @@ class NativeBridge;
 class Scope;
 
 // An encrypted log of the purchases on this device. A record looks like "name;2024-05-01 08:30:00".
+// The game does not add any records yet.
 class PurchaseRecorder {
 public:
     explicit PurchaseRecorder(Scope& app);
@@ -21,7 +22,7 @@ public:
     void ShowRecords();
     static void ShowRecords(NativeBridge& bridge, const std::vector<std::string>& records);
 
-    // Loads the records on first use. Keeps a damaged file under another name. Throws if the file can't be opened.
+    // Loads the records on first use. Throws if the file can't be opened.
     std::vector<std::string>& records();
     void LoadRecords();
     void SaveRecords();

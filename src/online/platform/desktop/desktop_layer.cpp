@@ -155,8 +155,7 @@ std::string DesktopLayer::PrivacyDocument() const {
     return ReadFile(_folders.readOnly / file).value_or("");
 }
 
-// Returns the secret twice, because some kinds of login read `token` and others `identityToken`. The server identifies
-// the player by the secret's digest.
+// Returns the secret twice: some kinds of login read `token`, others `identityToken`.
 std::string DesktopLayer::LoginAnswer() const {
     const std::filesystem::path file = _sessionFolder / "AgentSecret";
     std::string secret = ReadFile(file).value_or("");

@@ -12,20 +12,20 @@ class Device;
 class Localization;
 struct Folders;
 
-// Replaces a phone's side of the bridge on a desktop. It has no store, no ads and no device log. Create it first:
+// Replaces a phone's side of the bridge on a desktop. Create it before the hub:
 //
 //     app.Make<DesktopLayer>(app, settings.ServerFolder(folders));
 //     AgentHub::CreateHubOnStart(app);
 class DesktopLayer {
 public:
-    // Also creates the app's NativeBridge. `sessionFolder` holds the secret that the account agent signs in with.
+    // Also creates the app's NativeBridge. `sessionFolder` holds the account agent's secret.
     DesktopLayer(Scope& app, std::filesystem::path sessionFolder);
 
     // Windows and texts that the game's screens show instead of the platform.
     Event<> ShowPrivacy;
     Event<std::string> Toast, ShowExitDialog;
 
-    // Call this if the player confirms the exit dialog.
+    // Tells the BaseNativeAgent that the player has confirmed the exit dialog.
     void ConfirmExit() { _bridge.Send("AgentHub/BaseNativeAgent_0", "recvConfirmExit"); }
 
 private:

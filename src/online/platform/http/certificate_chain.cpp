@@ -10,7 +10,7 @@ struct ChainError {
     int depth, code;
 };
 
-// OpenSSL passes no user data to the callback, but runs it on the calling thread.
+// The errors that NoteChainError has found. OpenSSL calls it on the thread that runs ExamineChain.
 thread_local std::vector<ChainError> chainErrors;
 
 int NoteChainError(int passed, X509_STORE_CTX* handshake) {
@@ -25,7 +25,7 @@ bool SaysIssuerIsUnknown(int code) {
            code == X509_V_ERR_UNABLE_TO_VERIFY_LEAF_SIGNATURE;
 }
 
-// Checks the dates itself, because OpenSSL skips the chain's last certificate if that is not self-signed.
+// Checks the dates itself, because OpenSSL may skip the chain's last certificate.
 ChainElement DescribeCertificate(const X509* certificate) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;

@@ -6,5 +6,5 @@
 
 struct x509_store_ctx_st;
 
-// Returns the handshake's certificates with the errors that OpenSSL finds in each. Empty if the check itself fails.
+// Returns the server's chain of certificates, with the errors of each. Empty if the check itself fails.
 std::vector<ChainElement> ExamineChain(x509_store_ctx_st* handshake);

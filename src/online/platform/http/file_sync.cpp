@@ -45,7 +45,7 @@ std::vector<std::string> DownloadedPathsOf(const FileSync::Results& results) {
 
 }  // namespace
 
-// `folder` is always below `localRoot`, even if it begins with "/".
+// The local folder is always below `localRoot`, even if `folder` begins with "/".
 FileSync::Mirror::Mirror(std::string_view serverUrl, std::string_view folder, const std::filesystem::path& localRoot) {
     const std::string name = SyncManifest::CheckedPath(Combine(".", folder));
     remote = Combine(serverUrl, EscapedUrlPath(name));
@@ -103,7 +103,7 @@ std::string FileSync::Combine(std::string_view a, std::string_view b) {
     return fmt::format("{}/{}", a, b);
 }
 
-// Fetches the manifest. If it is the same as the local file, the server sends no content, and the local file is read.
+// Fetches the manifest, or reads the local file if that is up to date.
 Task<std::optional<HttpDownload::Fetched>> FileSync::FetchManifest(Mirror mirror) {
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;
     const std::string url = Combine(mirror.remote, SyncManifest::FileName);
@@ -135,7 +135,8 @@ Task<FileSync::Results> FileSync::Follow(Mirror mirror, HttpDownload::Fetched fe
             results[file] = result;
             if (result == FileSyncResult::Downloaded) room -= std::min(room, size_t(file_size(file)));
         } catch (const std::filesystem::filesystem_error&) {
-            diskFailure = std::current_exception();  // Thrown after the deletion, which may remove the obstacle.
+            // An unlisted file may have blocked this one. Deletes the unlisted files before throwing the error.
+            diskFailure = std::current_exception();
         }
     }
     const std::filesystem::path file = mirror.local / SyncManifest::FileName;

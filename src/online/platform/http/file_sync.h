@@ -14,21 +14,23 @@ class Scope;
 
 enum class FileSyncResult { UpToDate, Downloaded, DownloadFailed };
 
-// Mirrors a folder of a content server by its manifest. Deletes unlisted files last. A disk error makes the task fail.
-// A file counts as failed if it would make the folder larger than HttpDownload::MostBytes.
+// Mirrors a folder of a content server by its manifest, and deletes unlisted files. Disk errors are thrown.
+// Files that would make the folder larger than HttpDownload::MostBytes are not stored.
 class FileSync : public Owner {
 public:
     using Results = std::map<std::string, FileSyncResult>;  // The keys are local paths.
 
     FileSync(Scope& app, const HttpClient& http);  // `http` is the client of the content server.
 
-    // Mirrors into `syncFolder` in the persistent folder. Without a valid manifest, changes and returns nothing.
+    // Mirrors into `syncFolder` in the persistent folder. Without a valid manifest, changes nothing.
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 
-    // Return the local paths of the downloaded files. RefreshUseSvrFolder tries each file only once, and throws if the
-    // manifest or the folder's name is invalid.
+    // Like SyncFileWithServer, but returns only the local paths of the downloaded files.
     Task<std::vector<std::string>> Refresh(std::string remoteUrl, std::string syncFolder);
+
+    // Mirrors into a folder of the same name in `localRoot`. Returns the local paths of the downloaded files.
+    // Throws if the manifest or the folder's name is invalid.
     Task<std::vector<std::string>> RefreshUseSvrFolder(std::string serverUrl, std::string remoteFolder,
                                                        std::filesystem::path localRoot);
 

@@ -24,7 +24,7 @@ Task<HttpOutcome> HttpClient::Send(HttpRequest request, std::stop_token stop) co
     return SendSignedIn(std::move(request), authorization, std::move(stop));
 }
 
-// The client may be destroyed during the first request, but not while its headers are being renewed.
+// Sends the request. If it is refused and the renewal succeeds, sends it again: the client must still exist then.
 Task<HttpOutcome> HttpClient::SendSignedIn(HttpRequest request, std::string authorization, std::stop_token stop) const {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point deadline = Clock::now() + request.timeout;

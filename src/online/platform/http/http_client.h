@@ -8,8 +8,7 @@
 #include "engine/device/device.h"
 #include "online/platform/http/http_stack.h"
 
-// Sends requests to one server, with default headers that identify the player. Requests to other addresses get no such
-// headers.
+// Sends requests. Those to the server at `baseAddress` get default headers.
 class HttpClient {
 public:
     // Throws std::invalid_argument if `baseAddress` is not an http or https address.
@@ -19,18 +18,18 @@ public:
     std::string BaseAddress() const { return Origin().ToString() + "/"; }
     const WebOrigin& Origin() const { return _route.home; }
 
-    // A request uses the headers as they are when Send is called.
+    // Sent with each request to this server. If the request has a header of the same name, that one is sent instead.
     HttpHeaders& DefaultRequestHeaders() { return _route.homeHeaders; }
 
     void SetOverrideHost(std::string host) { _route.overrideHost = std::move(host); }
     const std::string& OverrideHost() const { return _route.overrideHost; }
 
-    // Called when a request is refused (400 or 401), with the request's "Authorization" header. Returns whether it has
-    // renewed the header; the request is then sent once more. The task must not throw.
+    // Called after a refusal (400 or 401), to renew the "Authorization" header. Must not throw.
+    // If it returns true, the request is sent again.
     using Renewal = std::function<Task<bool>(std::string authorization, HttpResponse refusal)>;
     void RenewBy(Renewal renewal) { _renewal = std::move(renewal); }
 
-    // The longest time for any request, including a renewal and the second attempt.
+    // The longest time for a request. Includes the second attempt if the first one is refused.
     std::chrono::milliseconds Timeout = std::chrono::seconds(100);
 
     // Always true for a server on this machine.

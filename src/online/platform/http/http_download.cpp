@@ -26,7 +26,7 @@ Task<std::optional<HttpDownload::Fetched>> HttpDownload::Fetch(std::string url,
     constexpr int NotModified = 304;
     HttpRequest request{.url = url, .maxResponseBytes = mostBytes};
     HttpClient client = _http;
-    client.Timeout = request.timeout;  // A file may take longer than a call.
+    client.Timeout = request.timeout;  // Replaces the client's limit, which may be too short for a file.
     if (localFile) {
         const std::string digest = co_await _workers.Run(GetMD5HashFromFile, *localFile);
         request.headers.Set("If-None-Match", digest);

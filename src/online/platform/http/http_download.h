@@ -10,7 +10,7 @@
 class HttpClient;
 class Workers;
 
-// Fetches files through their server's client. Network errors are logged as warnings. Disk errors are thrown.
+// Fetches files. Network errors are logged as warnings. Disk errors are thrown.
 class HttpDownload : public Owner {
 public:
     static constexpr size_t MostBytes = 64 << 20;
@@ -22,10 +22,10 @@ public:
 
     HttpDownload(const HttpClient& http, Workers& workers) : _http(http), _workers(workers) {}
 
-    // Replaces the file in one step. True if the file was replaced, or if the etag check found it up to date.
+    // Replaces the file in one step. True if the file is now up to date.
     Task<bool> Download(std::string url, std::filesystem::path file, bool etagCheck, int attempts = 1);
 
-    // Fetches into memory. The digest of `localFile` is sent as the etag. Null if all attempts fail.
+    // Fetches into memory. The digest of `localFile` is sent as the etag. Nullopt if all attempts fail.
     Task<std::optional<Fetched>> Fetch(std::string url, std::optional<std::filesystem::path> localFile, int attempts,
                                        size_t mostBytes = MostBytes);
 

@@ -15,9 +15,9 @@ public:
     HttpHeaders() = default;
     HttpHeaders(std::initializer_list<Line> lines);
 
-    // Appends a line. Add and Set skip a name or value that could break out of its line.
+    // Appends a line, unless its name or value could break out of it.
     void Add(std::string_view name, std::string_view value);
-    void Set(std::string_view name, std::string_view value);  // Replaces all lines of that name.
+    void Set(std::string_view name, std::string_view value);  // Removes all lines of that name, then calls Add.
     void Remove(std::string_view name);
 
     std::optional<std::string> First(std::string_view name) const;

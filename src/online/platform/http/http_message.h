@@ -15,7 +15,7 @@ std::string_view HttpMethodName(HttpMethod method);
 // For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// Header with the server's real host and port, for links in its replies. Sent if "Host" contains another name.
+// Tells the server at which host and port the client reached it. The server needs them for links in its replies.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {
@@ -26,13 +26,12 @@ struct HttpRequest {
 
     // The limit for the whole request, including all redirects.
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
-    size_t maxResponseBytes = 1 << 20;  // After decompression. Most replies have a few KB.
+    size_t maxResponseBytes = 1 << 20;  // After decompression.
 
-    // Whether the request starts, renews or ends a session. If such a request is refused, the session is not renewed.
+    // Set for requests that start, renew or end a session. HttpClient does not repeat them after a refusal.
     bool concernsSession = false;
 
-    // Whether a POST or PUT changes nothing, so that it may be sent twice, like a GET. Only such requests reuse an open
-    // connection, because it may turn out to be dead.
+    // Whether a POST or PUT changes nothing, and may therefore be sent twice.
     bool readsOnly = false;
 };
 

@@ -13,8 +13,7 @@ namespace {
 constexpr int MaxHttpRedirects = 10;
 constexpr double HttpDnsPatienceSeconds = 2;
 
-// Adds the response's cookies to the request that follows the redirect. Ignores their attributes, because cookies only
-// last for the redirects of one request on one origin.
+// Adds the response's cookies to the request that follows the redirect.
 void CarryCookies(HttpRequest& request, const HttpResponse& response) {
     for (const auto& [header, line] : response.headers) {
         if (!Miscs::EqualsIgnoringCase(header, "Set-Cookie")) continue;
@@ -30,7 +29,7 @@ void CarryCookies(HttpRequest& request, const HttpResponse& response) {
     }
 }
 
-// Changes the request to what the redirect asks for. False if the response is no redirect or must not be followed.
+// Changes the request to follow the redirect. False if there is no redirect or it is not allowed.
 bool FollowRedirect(HttpRequest& request, const WebOrigin& from, const HttpResponse& response) {
     const bool repeats = response.status == 307 || response.status == 308;
     const bool fetches = response.status >= 301 && response.status <= 303;

@@ -16,18 +16,17 @@
 
 // What an HttpClient adds to its requests.
 struct HttpRoute {
-    // Only requests to this server use `homeHeaders` and `overrideHost`. Redirects to other addresses don't.
+    // Only requests to this server use `homeHeaders` and `overrideHost`.
     WebOrigin home;
     HttpHeaders homeHeaders;
-    std::string overrideHost;  // The host name for requests to `home` and for checking its certificate.
+    std::string overrideHost;  // If set, requests to `home` use this host name, and the certificate must be for it.
 
-    std::optional<std::shared_ptr<const CertificatePins>> pins;  // If set, replaces the stack's pins. Null for no pins.
+    std::optional<std::shared_ptr<const CertificatePins>> pins;  // Nullopt to use the stack's pins. Null to use none.
     std::string proxy;                                           // If not empty, replaces the stack's proxy.
     bool useSafeDNS = false;
 };
 
-// Sends all of the app's HTTP requests. Uses HTTPS, and plain HTTP only within this machine. Neither a frame nor the
-// app's end ever waits for a request. Lives in the app's scope; use it on the main thread:
+// Sends the app's HTTP requests. Outside this machine, it uses only HTTPS. Use it on the main thread:
 //
 //     const HttpRequest request{.url = "https://example.org/manifest.json"};
 //     const HttpOutcome outcome = co_await app.Get<HttpStack>().Send(request);
@@ -38,7 +37,7 @@ public:
     // `rootsFile` contains trusted roots as PEM, to use instead of the system's.
     explicit HttpStack(MainThread& mainThread, std::filesystem::path rootsFile = {});
 
-    // Follows redirects, but not from HTTPS to HTTP, nor to another origin if the request has a body.
+    // Follows redirects, but not from HTTPS to HTTP. Never sends a redirected request's body to another origin.
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {});
     Task<HttpOutcome> Send(HttpRequest request, HttpRoute route, std::stop_token stop = {});
 

@@ -52,7 +52,7 @@ struct HttpTransfer::Callbacks {
     }
 
     static CURLcode PrepareTls(CURL*, void* context, void* hop) {
-        // The connection may outlive the hop that checks the certificates, so no second handshake is allowed.
+        // Forbids later handshakes on the connection, because they would use `hop`, which may be gone by then.
         SSL_CTX_set_options(static_cast<SSL_CTX*>(context), SSL_OP_NO_RENEGOTIATION);
         SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), CheckChain, hop);
         return CURLE_OK;
@@ -99,12 +99,12 @@ void HttpTransfer::SetRequest() {
     _hop.request.headers.Set("Connection", "close");  // The server needn't wait for another request.
 }
 
-// For libcurl, "Name;" is a header with an empty value, and "Name:" removes a header that it would add itself.
 void HttpTransfer::SetHeaders() {
     const auto add = [&](const std::string& line) { _headerLines = curl_slist_append(_headerLines, line.c_str()); };
+    // For libcurl, "Name;" is a header with an empty value.
     for (const auto& [name, value] : _hop.request.headers) add(value.empty() ? name + ";" : name + ": " + value);
     for (const std::string name : {"Accept", "Content-Type", "Expect"}) {
-        if (!_hop.request.headers.First(name)) add(name + ":");
+        if (!_hop.request.headers.First(name)) add(name + ":");  // Removes a header that libcurl would add itself.
     }
     curl_easy_setopt(_handle, CURLOPT_HTTPHEADER, _headerLines);
 }
@@ -124,7 +124,7 @@ void HttpTransfer::SetConnection() {
         curl_easy_setopt(_handle, CURLOPT_CONNECT_TO, _connectTo);
     }
 
-    // With a file and no folder, libcurl loads the roots once instead of for each connection.
+    // Without a folder of trusted roots, libcurl keeps the loaded roots for later connections.
     curl_easy_setopt(_handle, CURLOPT_CAPATH, static_cast<const char*>(nullptr));
     if (!_hop.rootsFile.empty()) curl_easy_setopt(_handle, CURLOPT_CAINFO, _hop.rootsFile.c_str());
     if (_hop.pins) {

@@ -18,8 +18,7 @@ struct HttpHop {
     std::shared_ptr<const CertificatePins> pins;  // Null for the usual validation.
 };
 
-// Sets up an easy handle of libcurl for a hop, and collects the response within its size limits. The owner of this
-// object runs the handle.
+// Sets up a libcurl handle for one request and collects the response. TransferThread runs the handle.
 class HttpTransfer {
 public:
     explicit HttpTransfer(HttpHop hop);

@@ -7,8 +7,7 @@
 
 #include "engine/task/main_thread.h"
 
-// Runs blocking calls one after another on its own thread. The app's end does not wait for a running job, so a job must
-// own everything that it uses.
+// Runs blocking jobs one after another on its own thread. A job must own everything that it uses.
 class NoMainThreadRunner {
 public:
     explicit NoMainThreadRunner(MainThread& mainThread);
@@ -29,8 +28,10 @@ public:
         co_return answer.get();
     }
 
-    // Both end the thread for good and drop the waiting jobs. Only Stop waits for a running job.
+    // Ends the thread for good and drops the waiting jobs. Waits for a running job.
     void Stop();
+
+    // Like Stop, but does not wait for a running job.
     void Dispose();
 
 private:

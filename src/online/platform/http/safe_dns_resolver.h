@@ -11,12 +11,12 @@ struct HttpDnsPort {
     // The version of the platform's interface, "SDK_INT". Called once, on the main thread. May throw.
     std::function<int()> apiLevel;
 
-    // Returns the host's IPv4 addresses, joined with ";". May block or throw. Runs on its own thread and must own
-    // everything that it uses.
+    // Returns the host's IPv4 addresses, joined with ";". Runs on its own thread.
+    // It must own everything that it uses, because the app may end first.
     std::function<std::string(const std::string& host)> getIPsV4ByHost;
 };
 
-// Looks up hosts with the platform's HTTP-DNS service, for networks whose DNS servers give wrong answers.
+// Looks up hosts with the platform's HTTP-DNS service instead of the usual DNS.
 class SafeDNSResolver {
 public:
     explicit SafeDNSResolver(MainThread& mainThread) : _runner(mainThread) {}

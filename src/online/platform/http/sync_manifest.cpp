@@ -28,7 +28,7 @@ SyncManifest SyncManifest::Parse(std::string_view json) {
     SyncManifest manifest;
     for (FileEntry& entry : *sent.files) {
         entry.path = CheckedPath(entry.path);
-        // Two downloads must not write the same file, and none may write the manifest.
+        // Leaves out repeated paths and the manifest itself.
         if (entry.path != FileName && paths.insert(entry.path).second) manifest.files.push_back(std::move(entry));
     }
     return manifest;
@@ -61,7 +61,7 @@ std::vector<std::string> SyncManifest::DeleteUnlisted(const std::filesystem::pat
     }
     for (const std::string& file : unlisted) std::filesystem::remove(file);
     for (const std::filesystem::path& emptied : folders) {
-        if (is_empty(emptied)) remove(emptied);  // A later file may have the folder's name.
+        if (is_empty(emptied)) remove(emptied);  // An empty folder would block a later file of the same name.
     }
     return unlisted;
 }

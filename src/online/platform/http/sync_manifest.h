@@ -21,10 +21,10 @@ struct SyncManifest {
     // Throws if `json` is not a manifest or one of its paths leads out of the folder.
     static SyncManifest Parse(std::string_view json);
 
-    // Normalises a relative path. Throws std::invalid_argument unless it leads to something inside its folder.
+    // Normalises a relative path. Throws std::invalid_argument if it is empty, absolute or contains a ".." part.
     static std::string CheckedPath(std::string path);
 
-    // Deletes all files in the folder that are not listed, except manifests. Returns their paths.
+    // Deletes all unlisted files except manifests, and all empty folders. Returns the paths of the deleted files.
     std::vector<std::string> DeleteUnlisted(const std::filesystem::path& folder) const;
 
     std::vector<FileEntry> files;

@@ -114,7 +114,7 @@ void TransferThread::Finish(Job& job, HttpOutcome outcome) {
     _toMainThread.await_suspend(job.waiting);
 }
 
-// An open connection is not checked again. So requests with different pins must not share connections.
+// Each set of pins has its own connections, because an open connection is not checked again.
 void* TransferThread::ConnectionsCheckedBy(const std::shared_ptr<const CertificatePins>& pins) {
     void*& pool = _connectionPools[pins];
     if (!pool) {

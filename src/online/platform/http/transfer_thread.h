@@ -10,7 +10,7 @@
 #include "engine/task/main_thread.h"
 #include "online/platform/http/http_transfer.h"
 
-// Runs all transfers on one thread. The destructor cancels them and destroys the coroutines that wait for them.
+// Runs all transfers on one thread. The destructor cancels them and destroys the waiting coroutines.
 class TransferThread {
 public:
     explicit TransferThread(MainThread& mainThread);
@@ -21,7 +21,7 @@ public:
     Task<HttpOutcome> Run(HttpHop hop, std::stop_token stop);
 
 private:
-    struct Job;  // Stored in the waiting coroutine. Belongs to the thread from Submit to Finish.
+    struct Job;  // A transfer and the waiting coroutine. From Submit to Finish, only `_thread` may use it.
 
     void Submit(Job& job);
     void Work();

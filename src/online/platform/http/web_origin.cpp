@@ -13,7 +13,7 @@ namespace {
 
 class ParsedUrl {
 public:
-    // Sets a part of the address. If `text` is a relative address, resolves it against the one set before.
+    // Sets a part of the address. A relative address is resolved against the one set before.
     bool Set(CURLUPart part, const std::string& text) {
         return text.find('\0') == std::string::npos && curl_url_set(_url.get(), part, text.c_str(), 0) == CURLUE_OK;
     }

@@ -52,15 +52,13 @@ public:
 
     explicit CommonAgent(Scope& app);
 
-    // Loads the packed configuration, then sets its GameVersion and, if given, its ChannelName. Throws if the file is
-    // damaged.
+    // Loads the encrypted configuration file. Throws if it is damaged.
     void Init(std::string_view channelName = "");
 
-    // If nothing was set, Config and Wrapper return a default. The setters replace an existing value only with `force`.
     CommonConfig& Config();
-    void SetConfig(std::optional<CommonConfig> config, bool force = false);
+    void SetConfig(std::optional<CommonConfig> config, bool force = false);  // Only `force` replaces an old one.
     const CommonWrapper& Wrapper();
-    void SetWrapper(std::unique_ptr<CommonWrapper> wrapper, bool force = false);
+    void SetWrapper(std::unique_ptr<CommonWrapper> wrapper, bool force = false);  // Only `force` replaces an old one.
 
     // Nullopt if there is no file.
     std::optional<CommonConfig> LoadCommonConfig() const;

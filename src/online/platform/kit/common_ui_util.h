@@ -27,9 +27,9 @@ struct DialogRequest {
     std::string title = "", content = "";
     std::function<void()> onConfirm = {}, onCancel = {};
     DialogOption option = DialogOption::Both;
-    // If a text is empty, the button keeps its usual text, or is hidden in the accounts' ShowNewDialogWindow.
+    // If empty, the button keeps its usual text. Accounts::CommonUiUtil::ShowNewDialogWindow hides the button instead.
     std::string confirmText = "", cancelText = "";
-    std::function<void()> onUnanswered = {};  // If set, a dialog that closes without an answer does not call onCancel.
+    std::function<void()> onUnanswered = {};  // Called if the dialog closes without an answer.
 };
 
 struct MessageRequest {
@@ -67,7 +67,7 @@ private:
     Event<Request...> _event;
 };
 
-// Changes a text before it is shown. Every handler gets the original text, and the last result is used.
+// Changes a text before it is shown. If there are several handlers, the last one's result is used.
 class UiTextHook {
 public:
     using Handler = std::function<std::string(const std::string&)>;

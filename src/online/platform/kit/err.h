@@ -24,8 +24,7 @@ ENUM(Err,
 
 namespace ErrCodeLocalize {
 
-// Returns a Chinese text for Localization::Translate, or the code's name if it has no text. Add new texts to
-// content/texts, not here.
+// Returns a Chinese text for Localization::Translate, or the code's name if it has no text.
 std::string GetMessage(Err errCode);
 
 }  // namespace ErrCodeLocalize

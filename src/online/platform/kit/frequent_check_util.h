@@ -18,11 +18,10 @@ struct FrequentCheckConfig {
     float Factorial = 0;          // After too many attempts, the next freeze is this many seconds longer.
     int ThrottleMillSeconds = 0;  // The length of a time window.
     int CheckLockCount = 0;       // The most attempts allowed in a window.
-    int CacheCount = 0;           // The attempts to keep when more than twice as many are stored.
+    int CacheCount = 0;           // The number of attempts to keep. Pruned when there are more than twice as many.
 };
 
-// Detects actions that are tried too often. The times of the attempts are saved; rules and freezes are lost at a
-// restart.
+// Detects actions that are tried too often. Saves the attempts, but not the rules and freezes.
 class FrequentCheckUtil {
 public:
     using Times = std::vector<DateTimeOffset>;
@@ -33,17 +32,17 @@ public:
 
     explicit FrequentCheckUtil(Scope& app);
 
-    // Sets the tag's rule and resets its freeze time.
+    // Sets the tag's rule. The next freeze lasts `rule.FreezeTime` seconds.
     void FreshFreezeTime(const std::string& tag, FrequentCheckConfig rule);
 
-    // Counts an attempt. Even an allowed attempt starts a freeze. This and GetFreezeTime throw if the tag has no rule.
+    // Counts an attempt. Even an allowed one starts a freeze. Throws if the tag has no rule.
     Verdict CheckFrequent(const std::string& tag);
-    float GetFreezeTime(const std::string& tag, bool addFactorial = false);
+    float GetFreezeTime(const std::string& tag, bool addFactorial = false);  // Throws if the tag has no rule.
 
     // Nullopt before the tag's first check.
     std::optional<DateTimeOffset> GetUnFreezeTime(const std::string& tag) const;
 
-    // The times of the tag's attempts, oldest first. Loaded on first use; changes are saved at the next check.
+    // The times of the tag's attempts, oldest first.
     Times& GetDateCache(const std::string& tag);
     Times& AddDateCache(const std::string& tag, DateTimeOffset time);
     static void ClearDateCache(Times& times, int cacheCount);
@@ -52,8 +51,7 @@ public:
     Times LoadCache(const std::string& tag) const;
     void SaveCache(const std::string& tag, const Times& times);
 
-    // Splits times into windows of this length. Each window begins with the first time that does not fit into the last
-    // one. Always returns at least one window.
+    // Splits times into windows of this length. Always returns at least one window.
     static std::vector<Times> Throttle(const Times& times, int milliseconds);
     static std::vector<std::vector<int64_t>> Throttle(const std::vector<int64_t>& unixSeconds, int milliseconds);
     static Times TakeLast(const Times& times, int count);

@@ -12,13 +12,14 @@ namespace CoreKit::MathUtil {
 inline constexpr float SpringFactor = 0.2f, DampingFactor = 0.8944272f;
 inline constexpr uint32_t cSignMask = 0x80000000;
 
-// Local time in milliseconds: NowMillisecond since the year 1, GetTimeNow since 1970 and rounded.
-int64_t NowMillisecond(const WallClock& clock);
-uint64_t GetTimeNow(const WallClock& clock);
+// Local time in milliseconds.
+int64_t NowMillisecond(const WallClock& clock);  // Since the year 1.
+uint64_t GetTimeNow(const WallClock& clock);     // Since 1970, rounded.
 
-// Return the bits [start, end), shifted down. Bit 0 is the highest bit, or the lowest in _FromLow.
+// Return the bits [start, end), shifted down. Bit 0 is the highest bit.
 uint32_t getIntegerSomeBit(uint32_t value, int start, int end);
 uint32_t getUint64SomeBit(uint64_t value, int start, int end);
+// In the _FromLow functions, bit 0 is the lowest bit.
 uint32_t getIntegerSomeBit_FromLow(uint32_t value, int start, int end);
 uint64_t getIntegerSomeBit64_FromLow(uint64_t value, int start, int end);
 inline bool GetBit(uint32_t mask, int index) { return mask >> (index & 31) & 1; }
@@ -30,12 +31,12 @@ float DistanceBetweenTwoPoints(Vector2 a, Vector2 b);
 float EvaluatePointToLine(Vector2 point, Vector2 a, Vector2 b);
 float DistanceFromPointToLine(Vector2 point, Vector2 a, Vector2 b);
 
-// Touching counts as an intersection in all of these.
+// In these checks, touching is enough.
 bool IsPointInTriangle(Vector2 point, Vector2 a, Vector2 b, Vector2 c);
 bool IsCircleIntersectLineSeg(Vector2 centre, float radius, Vector2 a, Vector2 b);
 bool isCollisionWithCircle(Vector2 centre1, Vector2 centre2, float radius1, float radius2);
 
-// The rectangle is given by its centre and the ends of its two half-axes.
+// `middle` is the rectangle's centre. `end1` and `end2` are the middles of two adjacent sides.
 bool IsCircleIntersectRectangle(Vector2 centre, float radius, Vector2 middle, Vector2 end1, Vector2 end2);
 
 // The fan starts at `apex`, reaches to `tip` and has an angle of `theta` radians.

@@ -24,7 +24,7 @@ namespace LanguageIdTransformer {
 // For example "zh-Hans".
 std::optional<std::string_view> ClientLanguageToLanguageId(ClientLanguage language);
 
-// The values of Accept-Language: the game's language if it is a ClientLanguage, then the device's.
+// The values of Accept-Language: the game's language, then the device's.
 std::vector<std::string> AcceptLanguages(std::string_view gameLanguage, const Device& device);
 
 }  // namespace LanguageIdTransformer

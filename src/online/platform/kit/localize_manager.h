@@ -5,15 +5,14 @@
 class Device;
 class Scope;
 
-// The texts of the error messages while the player is asked for his consent. New code uses the game's Localization
-// (sim/data/localization.h).
+// Texts for messages that can appear while the privacy policy is loaded. New code uses the game's Localization.
 class LocalizeManager {
 public:
     static constexpr const char* DefaultLanguage = "en";
 
     explicit LocalizeManager(Scope& app);
 
-    // Logs an error and returns "" for an unknown id. The caller adds an error code after a text that ends in a colon.
+    // Returns an empty text for an unknown id.
     std::string GetLocalTextById(int id) const;
 
     std::string GetGameLanguage() const;

@@ -53,7 +53,7 @@ void Loom::ClearAllTask() {
     while (!_started.empty()) CancelTask(_started.begin()->first);
 }
 
-// Only the main thread's queue adds actions, so the list does not change while an action runs.
+// Runs each delayed action once it is due. If an action queues another one, that joins `_delayed` in a later frame.
 Routine Loom::RunDelayedWhenDue() {
     for (;; co_await NextFrame()) {
         const auto isDue = [now = _clock.Time()](const DelayedQueueItem& item) { return item.time <= now; };

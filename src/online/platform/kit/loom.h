@@ -9,7 +9,7 @@
 #include "engine/routine/routines.h"
 #include "engine/task/workers.h"
 
-// Not used by the game yet. Runs actions on the main thread or a worker, for code that can't await a task.
+// Not used by the game yet. Runs actions on the main thread or on a worker.
 class Loom : public Owner {
 public:
     explicit Loom(Scope& app);
@@ -20,7 +20,7 @@ public:
     // Runs the action on a worker thread. Failures are ignored.
     void RunAsync(std::function<void()> action);
 
-    // Stores the routine until StartTask is called. Ignores it if the id already has a routine.
+    // Stores the routine until StartTask is called. Ignores it if the id already has a routine, even a finished one.
     void AddTask(Routine routine, int id);
     void StartTask(int id);
     void AddTaskAndStart(Routine routine, int id);
@@ -41,13 +41,13 @@ private:
     Workers& _workers;
     Routines& _routines;
     const FrameClock& _clock;
-    const OwnerRef _life = *this;  // Other threads use this copy, because they must not create one.
+    const OwnerRef _life = *this;  // Other threads copy it, because creating an OwnerRef is not thread-safe.
     std::vector<DelayedQueueItem> _delayed;
     std::map<int, Routine> _waiting;
     std::map<int, StartedRoutine> _started;
 };
 
-// Tasks always continue on the main thread. These functions pass a failure to `onException`, if there is one.
+// These functions pass a failure to `onException`, if there is one.
 namespace AsyncUtil {
 
 using OnException = std::function<void(std::exception_ptr)>;

@@ -8,7 +8,7 @@
 class Device;
 class Scope;
 
-// Notifies the player when a treasure box can be opened and when his division has changed.
+// Notifies the player when a treasure box can be opened and when the ranking of his division is settled.
 class NotificationHelper : public Owner {
 public:
     explicit NotificationHelper(Scope& app);

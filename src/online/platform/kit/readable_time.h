@@ -9,11 +9,11 @@ class Localization;
 
 namespace TimeUtil {
 
-// Units without a text of their own are shown as minutes.
+// TimeUnit::Week and TimeUnit::Invalid are shown as minutes.
 std::string GetUnitStr(const Localization& texts, std::pair<TimeUnit, int> amount);
 std::string GetTimeMaxUnitFromDay2MinuteStr(const Localization& texts, TimeSpan span);
 
-// Returns days, hours and rounded minutes, or only seconds for less than a minute.
+// Returns days, hours and minutes, or only seconds for less than a minute.
 std::string ToReadableString(const Localization& texts, TimeSpan span);
 
 }  // namespace TimeUtil

@@ -31,19 +31,18 @@ struct NetReCallback {
     }
 };
 
-// Not used by the game yet. Runs an action again each time its failure is reported, up to a limit. The tag of an action
-// that succeeded stays in use. Thread-safe.
+// Not used by the game yet. Repeats failed actions, up to a limit. Thread-safe.
 class RedundancyManager {
 public:
     explicit RedundancyManager(Scope& app);
 
-    // Runs the action at once, unless its tag is in use.
+    // Runs the action at once, unless its tag is in use. The tag of a successful action stays in use.
     void AddAction(NetReAction action);
     void SetCallback(const NetReCallback& callback);
 
-    // Store callbacks by tag for later use.
+    // Keeps the callback until CleanUp or Clear, unless its tag is already in use.
     std::shared_ptr<NetReCallback> Store(std::shared_ptr<NetReCallback> callback);
-    std::shared_ptr<NetReCallback> Take(const std::string& tag) const;
+    std::shared_ptr<NetReCallback> Take(const std::string& tag) const;  // Null for an unknown tag.
     bool CleanUp(const NetReCallback& callback);
     void Clear();
 

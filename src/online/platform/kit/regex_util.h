@@ -14,8 +14,8 @@ bool IsSixNumber(std::string_view number);
 // Changes only the domain, because the name before it may be case-sensitive.
 std::string EmailToLowerCase(std::string_view email);
 
-// Accepts 6 to 32 characters without spaces, with at least two of: digits, letters, symbols. The accounts have their
-// own rule.
+// Accepts 6 to 32 characters without spaces, with at least two of: digits, letters, symbols.
+// For the passwords of accounts, use Accounts::ValidatePassword.
 bool ValidatePassword(const NetLocalization& texts, std::string_view password, std::string& errorMessage);
 
 }  // namespace RegexUtil

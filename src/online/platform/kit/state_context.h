@@ -1,6 +1,6 @@
 #pragma once
 
-// Not used by the game yet. Starts a state when it is set and ends it when it is replaced. The caller owns the states.
+// Not used by the game yet. Starts a state when it is set and ends it when it is replaced.
 class StateContext {
 public:
     class State {
@@ -17,6 +17,7 @@ public:
 
     State* GetState() const { return _state; }
 
+    // The caller owns the state.
     void SetState(State* state) {
         if (state == _state) return;
         if (State* old = _state) {

@@ -7,7 +7,7 @@
 class FrameClock;
 class Scope;
 
-// Allows a number of calls in a time window. One more call locks the tag for a while. Times are in milliseconds.
+// Allows a number of calls in a time window. One more call locks the tag. Times are in milliseconds.
 struct ThrottleConfig {
     std::string Tag;
     int DetectTimes = 0;  // The length of the window.
@@ -22,7 +22,7 @@ struct ThrottleConfig {
 
 enum class ReFreshThrottleType { Current, Complete };
 
-// Limits how often an operation may run, by real time. Unlike FrequentCheckUtil, forgets the attempts at a restart.
+// Limits how often an operation may run. The counts are lost when the game ends.
 class ThrottleUtils {
 public:
     explicit ThrottleUtils(Scope& app);
@@ -30,13 +30,13 @@ public:
     void AddThrottleMethod(const ThrottleConfig& rule) { _rules[rule.Tag] = rule; }
     void RemoveThrottleMethod(const std::string& tag) { _rules.erase(tag); }
 
-    // Counts the call. Always true for a tag without a rule.
+    // Call it before each operation. Always true for a tag without a rule.
     bool CanExecute(const std::string& tag);
 
     // Unlocks the tag. `Complete` also forgets earlier locks.
     void ReFreshThrottleMethod(const std::string& tag, ReFreshThrottleType type);
 
-    // Restarts the windows that have ended. CanExecute calls it first, so nothing else needs to.
+    // Starts a new window for each tag whose window and last lock are over. CanExecute already calls it.
     void Update();
     void StartNewLife(ThrottleConfig& rule) const;
 

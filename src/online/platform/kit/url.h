@@ -36,7 +36,7 @@ public:
     Url& SetPath(std::string path);
     Url& SetParam(const char* key, std::string value);  // A null key only logs an error.
 
-    // Applies the app's fixes and always includes the port. Logs and skips parameters without a name or value.
+    // Applies the app's fixes and always includes the port. Skips parameters without a name or value.
     std::string ToString() const;
 
 private:
@@ -53,8 +53,8 @@ public:
     virtual Url FixUrl(Url url) const = 0;
 };
 
-// Changes an address to HTTPS if its host is in HttpsHost. If UseHttps is configured, also changes all other HTTP
-// addresses, and adds 10000 to their port.
+// Changes addresses of the hosts in HttpsHost to HTTPS.
+// The setting UseHttps also changes all other HTTP addresses, and adds 10000 to their port.
 class HttpsUrlFix : public IUrlFix {
 public:
     explicit HttpsUrlFix(CommonAgent& common) : _common(common) {}

@@ -23,7 +23,7 @@ public:
 
     void OnLevelChanged(int level, int levelScore);
 
-    // Returns the experience gained since the last call, on any device. Also reports a new level to the analytics.
+    // Returns the experience gained since the last call, even if that was on another device.
     int TakeGainedScore();
 
 private:

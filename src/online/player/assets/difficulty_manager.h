@@ -9,36 +9,34 @@
 class Configurator;
 struct GameClientEvent;
 
-// The signed-in player's progress in each unlocked difficulty. difficulty_lookups.h explains the rules.
+// The signed-in player's progress in each unlocked difficulty.
 class DifficultyManager : public Owner {
 public:
     explicit DifficultyManager(Scope& account);
 
-    // Takes over the fetched progress, which can include newly unlocked difficulties.
+    // Sets the fetched progress. Except at the first call, raises OnUnlockNewDifficulty for each new difficulty.
     void SetUnlockInfo(const std::vector<int>& levels, const std::vector<int>& stars);
 
-    // The highest unlocked difficulty that the table still contains.
+    // The highest unlocked difficulty that is in the table of difficulties, or 0.
     int GetCurrentMaxDifficulty() const;
 
-    // GetDifficultyLevel returns the highest unlocked level, or -1. GetStarCount returns the player's wins at it.
-    int GetDifficultyLevel(int difficulty) const;
-    int GetStarCount(int difficulty) const;
+    int GetDifficultyLevel(int difficulty) const;  // The highest unlocked level, or -1 if the difficulty is locked.
+    int GetStarCount(int difficulty) const;        // The player's wins at his highest level.
 
     // The player's wins at `level`, and the wins needed to unlock the next level.
     std::pair<int, int> GetStarCount(int difficulty, int level) const;
 
     void UnpackDifficultyChange(const DifficultyChange& change);
 
-    // Call it when a match at `level` unlocks the next one. Throws std::invalid_argument if the difficulty is locked.
+    // Call it when a match unlocks the level after `level`. Throws if the difficulty is locked.
     void OnUnlockNewLevel(int difficulty, int level);
 
-    // The difficulty and level that are selected at first. Call RememberSelection only for a level that the player has
-    // chosen, not for that of a room or saved run.
+    // The difficulty and level that are preselected for the next match.
     int GetSelectedDifficulty() const;
     int GetSelectedLevel(int difficulty) const;
-    void RememberSelection(int difficulty, int level);
+    void RememberSelection(int difficulty, int level);  // Call it only if the player has chosen them himself.
 
-    // Marks one unlocked difficulty as seen: the lowest that the player has not seen yet.
+    // Marks the lowest unseen difficulty as seen.
     void CheckShowNewDifficultyUnlock();
 
 private:

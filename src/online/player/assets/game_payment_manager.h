@@ -42,7 +42,7 @@ public:
     // Applies the change. If it is missing, fetches everything again and returns false.
     bool UnpackAssetChange(const std::optional<UserAssetsChange>& change);
 
-    // Apply single parts of an asset change, for replies that contain only these.
+    // Each of these functions updates only one kind of asset.
     void OnCoinChanged(int newCoin) { SetMoney(newCoin, _diamond); }
     void UnpackItemChange(const ItemChange& change);
     void UnpackCardChange(const CardChange& change);

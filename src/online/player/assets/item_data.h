@@ -8,7 +8,7 @@
 
 class Localization;
 
-// An amount of an item. ItemId is its row in the table of items.
+// An amount of an item from the table of items.
 struct ItemData {
     int ItemId = 0;
     int ItemCount = 0;

@@ -28,7 +28,7 @@ void AccountCalls::TellOfRefusal(Hints hints) {
     if (hints != Hints::Hidden) _server.Tell(ErrorHandler::GetErrorMessage(ErrorKind::TEMPORARY_UNAVAILABLE));
 }
 
-// Returns a hint for errors that occur because the player saw outdated data. Empty for other errors.
+// Returns a hint for some of the errors that outdated data can cause. Empty for all other errors.
 std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
     switch (error) {
         case ErrorKind::ALREADY_TOOK_ATTENDANCE:
@@ -50,8 +50,7 @@ std::string_view AccountCalls::WhyOutdated(ErrorKind error) {
     }
 }
 
-// Whether the game's data may be outdated: there was no answer, or the backend refused something that the game should
-// not have offered.
+// Whether this error shows that the game's data may be outdated.
 bool AccountCalls::LeavesDoubt(ErrorKind error) {
     switch (error) {
         case ErrorKind::TEMPORARY_UNAVAILABLE:

@@ -10,15 +10,12 @@
 
 class MainThread;
 
-// Calls the backend for the signed-in player. Fetch and change his data only through this, so that the game always
-// knows what he owns:
+// Calls the backend for the signed-in player. Use it to fetch and change his data:
 //
 //     const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, id, payType);
 //
-// Only one call runs at a time, so that an older reply can't overwrite a newer one.
-//
-// If a change gets no answer, it may have been made or not. Then everything is fetched again, and changes are refused
-// until that is done: the player sees old data and could pay twice.
+// Only one call runs at a time. After a change without an answer, all data is fetched again. Until then, changes are
+// refused.
 class AccountCalls : public Owner {
 public:
     explicit AccountCalls(Scope& account);
@@ -33,8 +30,7 @@ public:
         co_return outcome;
     }
 
-    // Sends a change, but never twice. Refuses it while another change is running or while the game's data may be
-    // outdated.
+    // Sends a change, or refuses it if MayChange is false.
     template <typename Client, typename Reply, typename... Parameters>
     Task<CallOutcome<Reply>> Change(Hints hints, Task<ApiResult<Reply>> (Client::*method)(Parameters...) const,
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
@@ -50,8 +46,7 @@ public:
         co_return outcome;
     }
 
-    // Registers a fetch for Doubt, which repeats all fetches in the background until each returns true. A fetch must
-    // show no hints.
+    // Adds a function that Doubt calls. It must return whether it has fetched its data, and show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
     // Fetches all data of the player again. Call it if a reply does not tell what has changed.
@@ -59,9 +54,8 @@ public:
 
     bool MayChange() const { return !_inDoubt && !_changing; }
 
-    // Settled ends when the game knows again what the player owns; Idle ends when no call is running.
-    Task<> Settled();
-    Task<> Idle();
+    Task<> Settled();  // Ends when all fetches that Doubt started are done.
+    Task<> Idle();     // Ends when no call is running.
 
 private:
     void TellOfRefusal(Hints hints);

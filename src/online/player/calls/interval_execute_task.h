@@ -14,8 +14,8 @@ class IntervalExecuteTask : public Owner {
 public:
     IntervalExecuteTask(Scope& scope, std::vector<double> timeSequence, std::function<void()> onExecute);
 
-    void Start();      // Also restarts it.
-    void ResetTime();  // Counts the remaining times from now.
+    void Start();      // Starts over if the task is already running.
+    void ResetTime();  // Sets the time back to 0, but does not repeat earlier calls.
     void Stop() { ++_run; }
 
 private:

@@ -21,7 +21,7 @@ std::string_view CutPart(std::string_view& text, char separator) {
     return part;
 }
 
-// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). Ignores everything else.
+// Reads 13|2|28|5 as the pairs (13, 2) and (28, 5). Ignores pairs whose key is not a number.
 template <typename ReadValue>
 void ForEachPair(std::string_view text, char separator, ReadValue readValue) {
     while (!text.empty()) {
@@ -57,7 +57,7 @@ std::string WriteTable(const OrderedMap<int, Value>& table, char separator) {
     return text;
 }
 
-// Whether a value can only grow, even if a device sends older data. GuideDone is -1 and counts as the highest.
+// Whether the key's value can only grow. A lower value is then outdated.
 bool OnlyGrows(int key) {
     using enum UserRemoteDataUtils::Key;
     constexpr UserRemoteDataUtils::Key Keys[] = {MAX_STORY_LEVEL, CURRENT_GUIDE_LEVEL, GAME_FINISH_COUNT,
@@ -69,12 +69,12 @@ bool OnlyGrows(int key) {
 void TakeChanges(Ints& values, const Ints& changes) {
     for (const auto& [key, number] : changes) {
         const int* known = values.Find(key);
+        // GuideDone is -1 and counts as the highest number.
         if (!known || !OnlyGrows(key) || unsigned(*known) < unsigned(number)) values[key] = number;
     }
 }
 
-// Returns the text after a change. A dictionary replaces only the entries that it contains, any other text replaces
-// all.
+// Returns the new text. For a dictionary, `change` contains only the changed entries.
 std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
     if (entries.Empty() || WriteTable(entries, ';') != change) return change;
@@ -178,8 +178,7 @@ Task<> UserRemoteDataUtils::Upload() {
     _uploading = false;
 }
 
-// The backend accepts only whole tables, so this adds the changes to the backend's newest tables. If another device has
-// changed a table meanwhile, the backend refuses ours.
+// Adds the changes to the backend's newest tables, because it accepts only whole tables.
 Task<bool> UserRemoteDataUtils::SendChanges() {
     const ApiResult<UserCustomData> newest = co_await _client->FetchUserDataAsync();
     if (newest.IsOk()) {

@@ -12,8 +12,7 @@
 struct UserCustomData;
 struct UserCustomDataClient;
 
-// Small values that the signed-in player's devices share, such as what he has seen. A change is saved on this device in
-// the next frame and sent to the backend soon after.
+// Small values that the signed-in player's devices share, such as what he has seen.
 class UserRemoteDataUtils : public Owner {
 public:
     enum class Key : int {
@@ -46,20 +45,19 @@ public:
         FUNCTION_UNLOCK = 38,  // A dictionary.
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
-        LAST_SEEN_SETTLEMENT = 41,  // The last day of the ranking period in which the player last saw a result.
+        LAST_SEEN_SETTLEMENT = 41,  // The last day of the period in which the player last saw a ranking result.
         KNOWS_THE_GAME = 42,        // Set if the player knows the game from another server and needs no guide.
         BOUGHT_ONCE = 43,           // Set by the backend: the one-time items that the player has, separated by ";".
     };
 
-    // The values of an account: `fetched`, with the changes that this device has not sent yet. Values that can only
-    // grow, such as GAME_COUNT, keep the higher number.
+    // The values of an account: `fetched`, with the changes that this device has not sent yet.
     UserRemoteDataUtils(Scope& account, const UserCustomData& fetched);
 
     // Values of a player without an account. They stay on this device.
     explicit UserRemoteDataUtils(Scope& app);
 
     int GetInt(Key key, int otherwise = 0) const { return _ints.GetValueOrDefault(int(key), otherwise); }
-    void SetInt(Key key, int value);
+    void SetInt(Key key, int value);  // Don't lower a counter such as GAME_COUNT: the old value may come back.
 
     // Some keys have a text as value. It must not contain "|".
     std::string GetString(Key key, std::string_view otherwise = "") const;
@@ -86,6 +84,6 @@ private:
     MainThread& _mainThread;
     const std::string _intsPreference, _stringsPreference;  // Preferences that keep changes until the backend has them.
     OrderedMap<int, int> _ints;
-    OrderedMap<int, std::string> _strings;  // A dictionary is a text, too, such as 4;0;7;1.
+    OrderedMap<int, std::string> _strings;  // Dictionaries are texts, too: 4;0;7;1 means {4: 0, 7: 1}.
     bool _uploading = false;
 };

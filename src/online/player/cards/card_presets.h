@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Not used by the game yet. The player's own selections of cards, stored as text. 12,7-40,3 means two selections.
+// Not used by the game yet. The player's selections of cards as text. 12,7-40,3 means two selections.
 namespace UserItemParser {
 
 using CardPreset = std::vector<int>;  // Item ids.

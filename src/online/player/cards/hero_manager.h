@@ -14,12 +14,11 @@ class GamePaymentManager;
 class RoomLobby;
 struct GameClientEvent;
 
-// The signed-in player's heroes, and which of his cards belong to each. A hero without a row in the table has no cards.
+// The signed-in player's heroes, and which of his cards belong to each.
 class HeroManager : public Owner {
 public:
     explicit HeroManager(Scope& account);
 
-    // The hero of the player's next match.
     int GetSelectedHero() const;
     bool SelectHero(int heroId);         // False if the player does not have the hero.
     void SelectNeighbour(int distance);  // Selects another of the player's heroes; the list wraps around.
@@ -28,13 +27,14 @@ public:
     Task<bool> UnlockHero(int heroId);
     int GetHeroUnlockCardCount(const HeroConfig& hero) const;  // How many of the hero's cards the player owns.
 
-    // The hero's cards, in the order of the table. GetHeroCardListByHeroAndType also returns cards that the player
-    // lacks, with a count of 0.
+    // The hero's cards that the player owns.
     std::vector<UserCardItemData> GetHeroCardList(int heroId) const;
+    // Also returns cards that the player lacks, with a count of 0.
     std::vector<UserCardItemData> GetHeroCardListByHeroAndType(int heroId, ItemType type) const;
+    // Only cards that the player owns.
     std::vector<UserCardItemData> GetAvailableCardListByHeroAndType(int heroId, ItemType type) const;
 
-    // The keys of the soldiers and towers that the player can use with this hero.
+    // The keys of the soldiers and towers on the hero's cards that the player owns.
     std::vector<std::string> GetHeroAvailableBattleUnitList(int heroId) const;
 
     float GetHeroAverageCardLevel(int heroId) const;

@@ -14,7 +14,7 @@ namespace {
 
 struct CardUpgrade {
     std::string key;
-    int upgrading_level = 0;  // The first new level.
+    int upgrading_level = 0;  // The old level plus 1, even if several levels were bought.
     RECORD(CardUpgrade, key, upgrading_level)
 };
 

@@ -16,7 +16,7 @@ class ServerTimeManager;
 enum class Hints;
 struct GameClientEvent;
 
-// The signed-in player's cards. card_lookups.h and card_stats.h explain their effects and the costs of levels.
+// The signed-in player's cards.
 class UserCardManager : public Owner {
 public:
     explicit UserCardManager(Scope& account);
@@ -25,19 +25,19 @@ public:
     std::vector<UserCardItemData> GetAllFightCards() const;  // The cards of soldiers and towers.
     std::vector<UserCardItemData> GetAllBuildingCards() const;
 
-    // Returns the row for the player's card of this unit, at the card's level. Null if he has no such card.
+    // Returns the row for the level of the player's card. Null if he has no card of this unit.
     const FightCardConfig* GetCurrentFightCardConfigByKey(std::string_view key) const;
 
     bool CanUpgrade(const UserCardItemData& card) const;
     int GetOneKeyUpgradeCostCoin(const UserCardItemData& card) const;
 
-    // Upgrades the card by one level, or with `oneKey` by all levels that the player can pay for. Returns the card as
-    // it was before, or nullopt on failure.
+    // Upgrades the card by one level, or with `oneKey` by all levels that the player can pay for.
+    // Returns the card as it was before, or nullopt on failure.
     Task<std::optional<UserCardItemData>> UpgradeCard(int itemId, bool oneKey);
 
-    // Fetches the cards that any hero can use today. GetDailyCardPool adds the fight cards that the player has received
-    // in the last 24 hours.
+    // Fetches the cards that any hero can use today.
     Task<bool> FetchDailyCardPoolFromServer(Hints hints);
+    // Includes the fight cards that the player first received in the last 24 hours.
     std::vector<UserCardItemData> GetDailyCardPool() const;
 
 private:

@@ -24,7 +24,7 @@ bool Contains(const std::optional<std::vector<Guid>>& ids, const Guid& id) {
     return ids && std::ranges::count(*ids, id);
 }
 
-// Whether the player may have got rewards for the code, now or at an earlier try whose answer was lost.
+// Whether the player may have got rewards for the code, now or at an earlier try.
 bool MayHaveBeenExchanged(const ExchangeGiftCodeResult& result) {
     return result.IsOk() || result.Error().StatusCode <= int(GiftCode::V1::DuplicateExchange);
 }

@@ -14,8 +14,7 @@ struct GameClientEvent;
 
 bool HasAttachments(const MailService::ApiMailResponse& mail);
 
-// The signed-in player's mails and gift codes. Accepting an attachment or a code only promises the rewards. The backend
-// pays them soon after.
+// The signed-in player's mails and gift codes. The backend pays their rewards some time later.
 class MailManager : public Owner {
 public:
     explicit MailManager(Scope& account);
@@ -24,7 +23,7 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // Unread mails first, mails with claimed rewards last; within a group, the newest first. All have a `MailBox`.
+    // Sorted at each fetch, with unread mails first. All have a `MailBox`.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 
@@ -41,7 +40,7 @@ private:
     MailService::Mail& Service() const;
     MailService::ApiMailResponse* Find(const Guid& mailBoxId);
 
-    // Tells the player that mails have expired or were deleted elsewhere, and fetches the mails again.
+    // If the service no longer has some of the mails, tells the player and fetches all mails again.
     void TellOfMissing(const MailService::MailListResponse& reply);
 
     // Calls `change` for each mail that the service has processed, and returns their number.
@@ -52,6 +51,6 @@ private:
     ServerUtils& _server;
     GameClientEvent& _events;
     std::vector<MailService::ApiMailResponse> _mailList;
-    int _changes = 0;  // The number of changes that the service was asked to make.
+    int _changes = 0;  // The number of finished requests that could change mails.
     IntervalExecuteTask _getMailsTask;
 };

@@ -43,7 +43,7 @@ void PendingClaim::Stop() {
     ++_waits;
 }
 
-// Tells the player if the rewards take longer than the waiting window is shown.
+// Tells the player if the rewards take too long.
 Task<> PendingClaim::TellWhenLate() {
     constexpr double LongestWait = 10;
     const int wait = ++_waits;
@@ -51,14 +51,12 @@ Task<> PendingClaim::TellWhenLate() {
     if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
-// Claims the promised rewards. Tries it several times, because the backend may learn of a promise later than the game.
-// If a call gets no answer, starts again with a longer first pause, because the player can buy nothing until the call
-// is settled. If the backend owes nothing after all attempts, the rewards were already paid.
+// Claims the promised rewards. Tries several times, because the backend may learn of them later.
 Task<> PendingClaim::Run(double firstPause) {
     constexpr double LongestPause = 60;
     const int run = ++_run, promises = _promises;
     ErrorKind error = ErrorKind::SUCCESS;
-    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // First run: after 1, 2, 4 and 8 seconds in all.
+    for (const double pause : {firstPause, 1.0, 2.0, 4.0}) {  // In seconds.
         co_await _mainThread.Delay(pause);
         if (run != _run) co_return;
         error = co_await Claim();

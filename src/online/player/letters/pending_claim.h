@@ -7,8 +7,7 @@
 class AccountCalls;
 class GamePaymentManager;
 
-// Rewards that another service has promised and that the backend pays on request. Remembered until they are paid, even
-// if the game ends.
+// Rewards that the backend pays on request. They are remembered until they are paid.
 class PendingClaim : public Owner {
 public:
     using ClaimCall = std::function<Task<CallOutcome<ClaimAttachmentReply>>()>;
@@ -17,8 +16,8 @@ public:
 
     // Call it before asking the service, because its answer may be lost. Then call Start or Forget.
     void Expect();
-    void Start(bool isCertain);  // The service has promised rewards, or may have.
-    void Forget();               // The service has promised nothing.
+    void Start(bool isCertain);  // Claims the rewards. Pass false if there may be none.
+    void Forget();               // Call it if the service promised no rewards.
 
     // Call these when the menu opens and closes.
     void Resume();
@@ -41,8 +40,8 @@ private:
     GamePaymentManager& _assets;
     const UserRemoteDataUtils::Key _remoteKey;
     const ClaimCall _claim;
-    std::optional<bool> _isDue;  // Nullopt until the remote value has been read.
-    int _expected = 0;           // The number of requests without an answer.
+    std::optional<bool> _isDue;  // Nullopt until it is read or set.
+    int _expected = 0;           // The number of requests still running.
     int _promises = 0, _run = 0, _waits = 0;
-    bool _isPromised = false;  // Whether the promise is certain.
+    bool _isPromised = false;  // Whether the service has confirmed that there are rewards.
 };

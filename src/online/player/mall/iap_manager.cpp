@@ -23,7 +23,6 @@ const IapConfig* IapManager::GetIapConfigByIapId(std::string_view iapId) const {
     return item == _iapConfigList.end() ? nullptr : &*item;
 }
 
-// Always false for passes.
 bool IapManager::IsBought(const IapConfig& item) const {
     if (item.consumable || item.diamond_value <= 0) return false;
     const std::string bought = _account.Need<UserRemoteDataUtils>().GetString(UserRemoteDataUtils::Key::BOUGHT_ONCE);

@@ -26,10 +26,10 @@ public:
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 
-    // Whether the player has already bought an item that is sold only once.
+    // Whether the player has already bought an item that is sold only once. Always false for passes.
     bool IsBought(const IapConfig& item) const;
 
-    // Buys the item and fetches the player's new assets. Returns whether the backend has granted the item.
+    // Buys the item. Returns whether the backend has granted it.
     Task<bool> Purchase(std::string iapKey);
     Event<std::string> OnIAPPurchased;
 
@@ -38,5 +38,5 @@ private:
     AccountCalls& _calls;
     Store& _store;
     std::vector<IapConfig> _iapConfigList;
-    std::set<std::string> _boughtSinceFetch;  // Bought items that the fetched values don't contain yet.
+    std::set<std::string> _boughtSinceFetch;  // Bought items that the fetched values may not contain yet.
 };

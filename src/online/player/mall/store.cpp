@@ -37,7 +37,7 @@ Store::Store(Scope& account)
     _calls.KeepFresh([this] { return FetchDataFromServer(Hints::Hidden); });
 }
 
-// If the daily cards can't be fetched, the old ones stay.
+// Succeeds even if the daily cards can't be fetched.
 Task<bool> Store::FetchDataFromServer(Hints hints) {
     _knowsOffers = false;
     const int64_t day = Today();
@@ -45,7 +45,7 @@ Task<bool> Store::FetchDataFromServer(Hints hints) {
         co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::FetchCommodityListAsync, _time.GetZoneOffsetSec());
     if (!fetched.Succeeded()) co_return false;
     SetLists(std::move(fetched.reply));
-    _day = day;  // If midnight has passed meanwhile, the offers may be yesterday's.
+    _day = day;  // The day of the request, because midnight may have passed since.
     co_await _cards.FetchDailyCardPoolFromServer(hints);
     const bool hasAssets = co_await _assets.FetchUserAssets();
     OnFetched.Raise();
@@ -91,7 +91,7 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
     co_return SUCCESS;
 }
 
-// Fetches newer offers first if there may be any, because the backend sells at its newest prices.
+// If the last fetch of the offers failed, repeats it first, because the backend sells at its newest prices.
 Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
         _server.Tell("服务器连接超时");

@@ -24,7 +24,7 @@ public:
 
     // Fetches the store, the daily cards and everything that the player owns.
     Task<bool> FetchDataFromServer(Hints hints);
-    void SetLists(FetchCommodityListReply lists);  // `lists` must be today's.
+    void SetLists(FetchCommodityListReply lists);  // Takes `lists` as today's.
 
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;
@@ -57,6 +57,6 @@ private:
     std::vector<CommodityConfig> _commodities;
     std::map<int, int> _boughtCounts;  // By commodity id.
     std::vector<UserDailyStoreItem> _dailyStore;
-    bool _knowsOffers = false;  // False if the backend may have newer offers.
+    bool _knowsOffers = false;  // Whether the last fetch of the offers succeeded.
     int64_t _day = 0;           // The day of the offers.
 };

@@ -29,7 +29,7 @@ Task<ErrorKind> PlayerProfile::FetchUserInfo() {
 
 Task<bool> PlayerProfile::Refresh() { co_return co_await FetchUserInfo() == ErrorKind::SUCCESS; }
 
-// Creates the player's profile. If an earlier call has done so and its answer was lost, fetches the profile instead.
+// Creates the player's profile, or fetches it if an earlier call has created it.
 Task<ErrorKind> PlayerProfile::AddUserInfo(std::string name) {
     const AddUserInfoArg profile{std::move(name), FirstSignature};
     const CallOutcome<UserInfo> added =
@@ -63,7 +63,8 @@ Task<CallOutcome<ChangeSignatureReply>> PlayerProfile::ChangeSignature(std::stri
 
 Task<CallOutcome<UserInfoOverall>> PlayerProfile::GetUserInfoOverallById(int64_t playerId) {
     const GetUserInfoArg player{playerId};
-    if (!_user || _user->PlayerId != playerId) {  // A call about another player must not block the player's own calls.
+    // Bypasses `_calls`, where this request would delay the player's own calls.
+    if (!_user || _user->PlayerId != playerId) {
         const auto& client = _account.Need<UserInfoClient>();
         co_return co_await _server.ToCommonObservable(client.GetUserInfoOverallByIdAsync(player), Hints::Shown);
     }

@@ -13,7 +13,7 @@ struct GameClientEvent;
 // The signed-in player's profile, which others can see.
 class PlayerProfile : public Owner {
 public:
-    // A new player's signature. Other players see it translated.
+    // A new player's signature. Profiles show it translated.
     static constexpr const char* FirstSignature = "这个人暂时没什么可以说的...";
 
     explicit PlayerProfile(Scope& account);
@@ -30,7 +30,7 @@ public:
     Task<ErrorKind> ChangeUserIcon(int iconIndex);
     Task<CallOutcome<ChangeSignatureReply>> ChangeSignature(std::string signature);
 
-    // Returns any player's profile with his level and ranks. If it is the signed-in player's, also updates User.
+    // Returns any player's profile with his level and ranks.
     Task<CallOutcome<UserInfoOverall>> GetUserInfoOverallById(int64_t playerId);
 
 private:

@@ -26,10 +26,9 @@ public:
 
     Task<bool> FetchSeasonNumber();
 
-    // Also sets Rank and TotalCountInRank. Rank is the number of players ahead of `playerId` in the group, or -1 if he
-    // is not in the group.
+    // Also sets Rank and TotalCountInRank.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
-    int Rank = 0, TotalCountInRank = 0;
+    int Rank = 0, TotalCountInRank = 0;  // Rank is the number of players ahead, or -1 outside the group.
 
     // The 50 best players, in matches and in endless runs.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchWorldTop50() const;
@@ -37,13 +36,13 @@ public:
 
     int SeasonNumber = 0;
 
-    // The result of the last settlement, until the player has seen it.
+    // Returns the result of the last ranking period until OnDivisionRewardSeen is called.
     Task<CallOutcome<CheckDivisionRewardResponse>> CheckDivisionReward();
     void OnDivisionRewardSeen() { _unseenReward.reset(); }
 
 private:
     AccountCalls& _calls;
-    ServerUtils& _server;  // For lists, which must not block the player's own calls.
+    ServerUtils& _server;  // Fetches the rankings at once, without waiting for `_calls`.
     const DivisionClient& _client;
     GameClientEvent& _events;
     Analytics& _analytics;

@@ -15,7 +15,7 @@ class Configurator;
 class GamePaymentManager;
 struct GameClientEvent;
 
-// The signed-in player's progress in each achievement. During a match, AchievementController records it.
+// The signed-in player's progress in each achievement.
 class AchievementManager : public Owner {
 public:
     explicit AchievementManager(Scope& account);
@@ -48,5 +48,5 @@ private:
     Analytics& _analytics;
     GameClientEvent& _events;
     GamePaymentManager& _assets;
-    std::map<std::pair<int, std::string>, UserAchievement> _achievements;  // By row and target.
+    std::map<std::pair<int, std::string>, UserAchievement> _achievements;  // By ConfigId and Target.
 };

@@ -76,7 +76,7 @@ bool TaskManager::AwaitsOnlyClaims() const {
            std::ranges::all_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
 }
 
-// The backend identifies the task by its place in the list, which may have changed since the player saw it.
+// Waits for other calls first, because they can change the task's place in the list.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
     if (!shown || size_t(index) >= shown->TaskList.size()) co_return std::nullopt;

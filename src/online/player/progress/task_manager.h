@@ -22,8 +22,7 @@ public:
     Task<bool> InitBeginnerTask(Hints hints);
     void SetUserBeginnerTask(::UserBeginnerTask task);
 
-    // The tasks that the player should see. Until the next day opens, the last day is shown as finished. Nullopt until
-    // fetched.
+    // The tasks that the player should see. Nullopt until fetched.
     std::optional<::UserBeginnerTask> UserBeginnerTask() const;
     bool CheckTaskDayOpen() const;
 
@@ -32,8 +31,8 @@ public:
     // Whether all tasks of the day are done, but not all rewards claimed.
     bool AwaitsOnlyClaims() const;
 
-    // Claim a reward and return it, or nullopt if that fails. `index` is the task's place in UserBeginnerTask.
-    Task<std::optional<GeneralReward>> TakeTaskReward(int index);
+    // Both claim a reward and return it, or nullopt if that fails.
+    Task<std::optional<GeneralReward>> TakeTaskReward(int index);  // `index` is the place in UserBeginnerTask.
     Task<std::optional<GeneralReward>> TakeDayReward();
 
 private:

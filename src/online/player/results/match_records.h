@@ -8,8 +8,7 @@ class MatchView;
 struct EndlessSavingDao;
 struct FinishedEndlessLevel;
 
-// Describes a match for the backend. `winCount` includes this match. The first two wins report fixed achievements,
-// which the menu's lessons need. Until the third win, lost matches report no achievements.
+// Describes a match for the backend. `winCount` includes this match.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // The results of a finished level, for its endless run. Leaves `money` at 0.
@@ -17,8 +16,7 @@ FinishedEndlessLevel CollectEndlessLevel(const MatchView& match);
 
 EndlessGameEndMessage ToGameEndMessage(const EndlessSavingDao& run);
 
-// The coins for a won level of an endless run: some for the level, some for each wave, and some for each minute
-// (rounded up) between the win and the planned time of the last wave.
+// The coins for a won level of an endless run: for the level, its waves and the time saved.
 struct EndlessLevelCoins {
     int waveCount = 0;
     int realTime = 0;  // In whole seconds.

@@ -47,8 +47,6 @@ MatchResults::MatchResults(Scope& account)
     account.Get<LastMatch>().OnGivenUp.Listen(*this, [this](int roomSeed) { _files.DeleteUnfinished(roomSeed); });
 }
 
-// Finished and unfinished matches
-
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
     if (result.roomId) _finishedSeed = result.roomSeed;
@@ -57,7 +55,7 @@ Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     co_return result;
 }
 
-// Keeps nothing while the match catches up after a return, because the file already has a later state.
+// Keeps nothing while the match catches up, because the file may already have a later state.
 Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     const auto& setup = match.Read<MatchSetup>();
     const auto& frames = match.Read<FrameSyncService>();
@@ -77,8 +75,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     co_return result;
 }
 
-// Credits the level, then deletes its save. After a crash in between, the run's CreditedLevelStartTime tells which save
-// to delete.
+// Credits the level, then deletes its save.
 Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
     const EndlessLevelCoins coins = CountEndlessCoins(match);
     FinishedEndlessLevel level = CollectEndlessLevel(match);
@@ -123,7 +120,7 @@ GameEndResult MatchResults::Describe(const MatchView& match) const {
     return result;
 }
 
-// Raises the player's statistics to the values in the result. Counting a result twice changes nothing.
+// Raises the player's statistics to the values in the result.
 void MatchResults::Count(const GameEndResult& result) {
     auto& remote = _account.Need<UserRemoteDataUtils>();
     for (const auto& [key, value] : result.remoteValues)
@@ -132,7 +129,7 @@ void MatchResults::Count(const GameEndResult& result) {
 
 Task<> MatchResults::DropRun(GameEndResult result) {
     if (result.match) {
-        if (result.match->MapType == GameMapType::OnlineMap) co_return;  // The saved run belongs to another match.
+        if (result.match->MapType == GameMapType::OnlineMap) co_return;  // Online matches have no saved run.
         co_await DropSave(GameSavePathType::Normal, result.match->GameStartTime);
         co_return;
     }
@@ -147,7 +144,7 @@ Task<> MatchResults::DropRun(GameEndResult result) {
     }
 }
 
-// Deletes the save of a credited level that a crash has left behind.
+// If a crash has left behind the save of an already credited level, deletes it.
 Task<> MatchResults::DropCreditedLevel() {
     try {
         co_await _endless.LoadSaveAsync();
@@ -171,8 +168,6 @@ Task<> MatchResults::DropSave(GameSavePathType run, int64_t startTime) {
     }
 }
 
-// The backend
-
 Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints hints) {
     CallOutcome<OnGameEndReply> answer = co_await Upload(result, hints);
     if (answer.Succeeded()) {
@@ -180,7 +175,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
         OnSent.Raise();
         co_await DropRun(result);
     }
-    if (answer.Succeeded() || IsRefused(answer.error))  // Also drops what KeepUnfinished has written.
+    if (answer.Succeeded() || IsRefused(answer.error))  // The file of KeepUnfinished is no longer needed.
         co_await _files.DeleteUnfinished(result.roomSeed);
     if (answer.Succeeded()) co_await _files.Delete(result);
     if (IsRefused(answer.error)) {
@@ -190,8 +185,7 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Send(GameEndResult result, Hints
     co_return answer;
 }
 
-// ROOM_IN_GAMING counts as refused: the player continued the match on another device. MESSAGE_INVALID does not count:
-// the seal was too old, and each sending makes a new one.
+// ROOM_IN_GAMING means that the match continued on another device.
 bool MatchResults::IsRefused(ErrorKind error) {
     return error == ErrorKind::ROOM_IN_GAMING || error == ErrorKind::HASH_VERIFY_FAILED ||
            error == ErrorKind::BAD_MESSAGE_FORMAT || error == ErrorKind::WRONG_GAME_SCORE ||
@@ -200,8 +194,7 @@ bool MatchResults::IsRefused(ErrorKind error) {
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
 
-// Sends the waiting results. If the backend has paid for one, fetches the player's data again, because the reply to a
-// repeated result doesn't contain later changes.
+// Sends the waiting results. If the backend has paid for one, fetches the player's data again.
 Task<> MatchResults::SendWaiting() {
     std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {
@@ -215,7 +208,7 @@ Task<> MatchResults::SendWaiting() {
         if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
-        // If the server fails only at this result, the others must still be sent.
+        // If only this result got no answer, goes on with the next one.
         const bool isServerGone = answer.error == ErrorKind::TEMPORARY_UNAVAILABLE && !co_await IsServerThere();
         if (isServerGone || IsPutOff(answer.error)) break;
     }
@@ -231,14 +224,14 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
 }
 
-// Adds the unfinished results of matches that no longer run, unless the player has finished the match since.
+// Adds the unfinished results of matches that no longer run.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     const std::vector<GameEndResult> unfinished = co_await _files.ReadUnfinished();
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
         const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
         if (!isGone || left.roomSeed == _finishedSeed) continue;
-        if (!co_await _files.Finish(left)) continue;  // The player may have given up the match meanwhile.
+        if (!co_await _files.Finish(left)) continue;  // False if the player has just given up the match.
         Count(left);
         results.push_back(left);
     }
@@ -250,7 +243,7 @@ Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);
 }
 
-// A room's number is its owner's id, so a new room can have the same number. Leaves only the room of this match.
+// Leaves the room only if it still belongs to this match. A new room can have the same number.
 Task<> MatchResults::LeaveFinishedRoom(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     if (room.Succeeded() && room.reply.RoomId == roomId && room.reply.RandomSeed == seed)

@@ -11,20 +11,18 @@ class EndlessDataManager;
 class LoadingManager;
 class MatchView;
 
-// Sends the signed-in player's match results to the backend, which pays for each match only once. A result is on the
-// disk or paid before its saved run is deleted, so that a crash loses nothing.
+// Sends the signed-in player's match results. The backend pays for each match only once.
 class MatchResults : public Owner {
 public:
     explicit MatchResults(Scope& account);
 
-    // Counts a match that is over for good, and keeps its result, which replaces the saved run on the disk.
+    // Counts a match that is over for good. Its result replaces the saved run on the disk.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
-    // Keeps the progress in a cooperative match as a defeat, in case the player does not see the match's end. This
-    // result counts once the server no longer has the match.
+    // Saves a running cooperative match as a defeat. The result counts only if the player misses the end.
     Task<> KeepUnfinished(const MatchView& match);
 
-    // Ends an endless run. `lostLevel` is null if the player gave the run up between two levels.
+    // Ends an endless run. `lostLevel` is null if the player gave the run up in the menu.
     Task<GameEndResult> FinishEndlessRun(const MatchView* lostLevel);
 
     // Credits a won level to its endless run, which goes on.
@@ -33,8 +31,7 @@ public:
     // Writes a result to the disk, then deletes its saved run. False if the result could not be written.
     Task<bool> Keep(GameEndResult result);
 
-    // Sends a result to the backend and applies the reply. The rewards come with the next fetch of the player's assets.
-    // A refused result is sent again only after the next sign-in.
+    // Sends a result to the backend. The rewards come with the next fetch of the player's assets.
     Task<CallOutcome<OnGameEndReply>> Send(GameEndResult result, Hints hints);
     static bool IsRefused(ErrorKind error);
     static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.

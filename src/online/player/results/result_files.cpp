@@ -22,7 +22,6 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
-// Renames a file. If that fails, returns false, and the next search finds the file under its old name again.
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
     std::filesystem::rename(file, next, stays);
@@ -69,7 +68,7 @@ std::optional<GameEndResult> ReadResult(const std::filesystem::path& file) {
 }
 
 struct KeptResults {
-    std::vector<GameEndResult> sound;  // The oldest first.
+    std::vector<GameEndResult> sound;  // The undamaged results, the oldest first.
     bool hasLostAny = false;           // Whether files were damaged. They are kept, but not read again.
 };
 

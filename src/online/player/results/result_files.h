@@ -22,7 +22,7 @@ struct GameEndResult {
     std::optional<int64_t> roomId;      // The room that the player must still leave.
     int roomSeed = 0;                   // Identifies the match, because the room may have started another one.
     OrderedMap<int, int> remoteValues;  // The player's statistics including this match, by key.
-    bool isSafe = true;                 // Whether it is on the disk or paid. Not saved: a saved result is always safe.
+    bool isSafe = true;                 // Whether the result is on the disk or paid.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 
@@ -36,10 +36,10 @@ public:
     // Marks a refused result, so that Read leaves it out until the next sign-in.
     Task<bool> MarkRefused(const GameEndResult& result);
 
-    // Keeps the progress in a match with others. Replaces the progress that was kept before.
+    // Keeps the progress in a match with others. Replaces the match's earlier progress.
     Task<bool> KeepUnfinished(const GameEndResult& result);
     Task<> DeleteUnfinished(int roomSeed);
-    Task<bool> Finish(const GameEndResult& unfinished);  // Makes it a normal result. False if its file is gone.
+    Task<bool> Finish(const GameEndResult& unfinished);  // Marks it as finished. False if its file is gone.
 
     // Sorted by start time. Damaged files are renamed, and the player is told.
     Task<std::vector<GameEndResult>> Read();

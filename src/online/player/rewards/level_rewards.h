@@ -16,8 +16,7 @@ class LevelRewards : public Owner {
 public:
     explicit LevelRewards(Scope& account);
 
-    // Whether the reward of any level, or of this one, can be claimed.
-    bool HasUserLevelReward() const;
+    bool HasUserLevelReward() const;  // Whether the reward of any level can be claimed.
     bool IsClaimable(int level) const;
 
     // Returns the reward, or nullopt if it can't be claimed.

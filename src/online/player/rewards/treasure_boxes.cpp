@@ -111,7 +111,7 @@ Task<std::optional<OpenedTreasureBox>> TreasureBoxes::OpenTreasureBox(Guid id, O
     const auto reply = co_await _calls.Change(hints, &UserPaymentClient::OpenTreasureBoxAsync, which);
     if (reply.error != ErrorKind::TEMPORARY_UNAVAILABLE) _preferences.Erase(UnansweredKey());
     if (!reply.Succeeded() || !_assets.UnpackAssetChange(reply.reply.AssetsChange)) co_return std::nullopt;
-    if (_assets.GetTreasureBoxById(id)) _calls.Doubt();  // Another device has opened it; the reply repeats the rewards.
+    if (_assets.GetTreasureBoxById(id)) _calls.Doubt();  // Another device has opened the box.
 
     OpenedTreasureBox opened{reply.reply.RewardList};
     opened.itemId = box->ItemId;
@@ -192,7 +192,7 @@ void TreasureBoxes::AddQualitySteps(OpenedTreasureBox& opened, const TreasureBox
     const std::vector<int>& boxes = _tables.GetParameters().EXPLORE_EVENT_QUALITY_BOX_LIST;
     int shown = opened.startQuality;
     for (int tapsLeft = taps; tapsLeft > 0; --tapsLeft) {
-        if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // Spreads the remaining steps over the taps.
+        if (Random().Int(0, tapsLeft) < quality - shown) ++shown;  // Chooses at random which taps improve the box.
         const bool isItself = shown == quality || size_t(shown) >= boxes.size();
         opened.qualityUpgradeList.push_back(isItself ? box.ItemId : boxes[size_t(shown)]);
     }

@@ -20,15 +20,14 @@ class ServerTimeManager;
 struct OpenedTreasureBox {
     std::vector<RewardItemData> rewards;
 
-    // A box may first look like a worse one and improve while the player taps it. `startQuality` is its quality before
-    // the first tap, and `qualityUpgradeList` has the item that it looks like after each tap.
-    int startQuality = 0;
-    std::vector<int> qualityUpgradeList;
+    // A box may look like a worse one at first. The player's taps then improve it.
+    int startQuality = 0;                 // The quality before the first tap.
+    std::vector<int> qualityUpgradeList;  // The item that the box looks like after each tap.
 
-    int itemId = -1;  // The box's item. -1 if the opening was interrupted.
+    int itemId = -1;  // The box's item. -1 in the result of GetUnseenResult.
 };
 
-// The signed-in player's treasure boxes. Most are in slots, and only one of them can unlock at a time.
+// The signed-in player's treasure boxes. Only one of them can unlock at a time.
 class TreasureBoxes : public Owner {
 public:
     explicit TreasureBoxes(Scope& account);
@@ -42,15 +41,14 @@ public:
 
     Task<bool> UnlockTreasureBox(Guid id);
 
-    // Opens a box. Nullopt if that fails. After a lost answer, call it again with the same id, even if the box is gone.
+    // Opens a box, or returns nullopt. After a lost answer, call it again with the same id.
     Task<std::optional<OpenedTreasureBox>> OpenTreasureBox(Guid id, OpenTreasureBoxType openType);
 
     // The rewards of the last opened box until the player has seen them, even after a restart.
     std::optional<OpenedTreasureBox> GetUnseenResult();
     void OnResultSeen();
 
-    // A box that the menu opens by itself, because it is in no slot or because its opening got no answer. Nullopt while
-    // the account is busy.
+    // A box that the menu opens by itself. Nullopt if there is none or while the account is busy.
     std::optional<Guid> GetBoxToOpenUnasked() const;
     void OnMenuEntered() { _notOpened.clear(); }
 

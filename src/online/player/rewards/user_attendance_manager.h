@@ -19,20 +19,19 @@ class UserAttendanceManager : public Owner {
 public:
     explicit UserAttendanceManager(Scope& account);
 
-    // Nullopt until it is fetched. Fetching also marks today.
+    // Nullopt until it is fetched. Fetching it marks today as attended.
     const std::optional<UserAttendance>& UserAttendanceData() const { return _data; }
     Task<bool> FetchAttendance(Hints hints);
     void SetUserAttendance(UserAttendance attendance);
 
     bool CanTake(int day) const;  // `day` counts from 0.
     bool CanTakeAny() const;
-    bool StillHoldsAnyOf(const std::vector<int>& items) const;  // Looks only at gifts that were not taken.
+    bool StillHoldsAnyOf(const std::vector<int>& items) const;  // Whether a gift not yet taken has one of `items`.
 
     // Returns the gift, or nullopt if it can't be taken.
     Task<std::optional<GeneralReward>> TakeAttendance(int day);
 
-    // Whether the player has seen the gifts today.
-    void OnLookedAt();
+    void OnLookedAt();  // Call it when the player sees the gifts.
     bool WasLookedAtToday() const;
 
 private:

@@ -114,7 +114,7 @@ Task<std::optional<GeneralReward>> UserBattlePassManager::ClaimReward(BattlePass
     co_return reward;
 }
 
-// Tells the player why a reward was refused. The season may have ended while he was looking at its pass.
+// Tells the player that a reward was refused.
 Task<> UserBattlePassManager::ExplainRefusal(ErrorKind error, int passId) {
     auto& server = _account.Need<ServerUtils>();
     if (error == ErrorKind::REWARD_CLAIMED) co_return server.Tell("该奖励已被领取！");

@@ -24,7 +24,7 @@ struct BattlePassProgress {
 // Nullopt once all levels are reached.
 std::optional<BattlePassProgress> GetBattlePassProgress(const std::vector<const BattlePassConfig*>& pass, int exp);
 
-// The signed-in player's two passes: the first pass, the same for everybody, and the season's pass.
+// The signed-in player's two passes: the first pass and the season's pass.
 class UserBattlePassManager : public Owner {
 public:
     explicit UserBattlePassManager(Scope& account);
@@ -34,12 +34,12 @@ public:
     Task<bool> FetchUserBattlePassInfo();
     void SetBattlePassInfo(FetchBattlePassInfoResult info);
 
-    // The season's pass is used once the player has completed the first pass and unlocked the season's.
+    // The player can unlock the season's pass once the first pass is complete.
     bool IsFirstPassComplete() const;
     bool IsSeasonPassUnlocked() const;
     void UnlockSeasonPass();
 
-    // Claims a level's reward on the free track (0) or the bought one (1). Nullopt if it can't be claimed.
+    // Claims a level's reward on the free track (0) or the bought one (1). Nullopt if that fails.
     Task<std::optional<GeneralReward>> ClaimReward(BattlePassConfig level, int track);
 
     // The first level with a reward that can be claimed, or -1.
@@ -52,11 +52,11 @@ public:
     // The number of levels reached in the pass that the player is using.
     int GetCurrentBattlePassLevel() const;
 
-    // The progress towards the next level. Once the pass is complete, the last level is shown as full.
+    // The progress towards the next level. Once both passes are complete, the last level is shown as full.
     BattlePassProgress GetCurrentProgress() const;
 
-    // Send events to the analytics. ReportLevel does so only if the level has changed since the last call.
-    void ReportLevel();
+    // Both send events to the analytics.
+    void ReportLevel();  // Does nothing if the level has not changed.
     void ReportVisit() const;
 
 private:

@@ -72,10 +72,10 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
-// Whether there is a run in memory or on the disk. A damaged file does not count once it is renamed.
+// Whether there is a run in memory or on the disk.
 bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
-// Several screens may call this at the same time. They all wait for the same reading.
+// Several screens may call this at the same time. The file is still read only once.
 Task<> EndlessDataManager::LoadSaveAsync() {
     if (_run) co_return;
     if (!_reading || _reading->Done()) _reading = ReadRun();
@@ -137,7 +137,7 @@ std::vector<EndlessMallSelection> EndlessDataManager::RandomBuffSelection() cons
     return offers;
 }
 
-// If the buff adds a unit, draws one that the run's hero can use. Skips towers that the run already has.
+// If the buff adds a unit, draws one that the run's hero can use.
 std::string EndlessDataManager::DrawUnitFor(const EndlessBuffConfig& buff) const {
     const bool addsUnit = std::ranges::any_of(buff.buffs, [this](int id) {
         const GameBuffConfig* row = _tables.Get<GameBuffConfig>().At(id);
@@ -174,7 +174,7 @@ Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
         run.MoneyCount += level.money;
         run.BuffSelections.clear();
     }
-    co_await AsyncSaveDocument();  // An earlier attempt may have failed after the level was added.
+    co_await AsyncSaveDocument();  // Saves even if the level was already credited: its first save may have failed.
 }
 
 Task<> EndlessDataManager::LoadEndlessLevel() {

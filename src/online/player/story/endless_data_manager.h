@@ -32,7 +32,7 @@ struct EndlessSavingDao {
     std::vector<EndlessBuffDao> ActiveBuffs;           // The bought buffs. They apply to all later levels.
     std::vector<EndlessMallSelection> BuffSelections;  // The buffs on offer until the next level.
     int CurrentLevel = 0;                              // The next level to play.
-    int LastKillCount = 0;                             // The kills before the last finished level.
+    int LastKillCount = 0;                             // KillCount before the last finished level was added.
     int KillCount = 0;
     int64_t GameStartTime = 0;  // In Unix seconds.
     float GameTime = 0, GameRealTime = 0;
@@ -54,8 +54,7 @@ struct FinishedEndlessLevel {
     int money = 0;
 };
 
-// The player's endless run on this device: a series of levels with one hero, and buffs to buy between them. The level
-// in progress is saved separately, as a run of the DataCenter.
+// The player's endless run: a series of levels with one hero, and buffs to buy between them.
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
@@ -67,14 +66,14 @@ public:
     Task<> LoadSaveAsync();
     Task<> Init();
 
-    // Ends when the run's present state is on the disk.
+    // Writes the run to the disk, if there is one.
     Task<> AsyncSaveDocument();
     Task<> DeleteSave();
 
     // Levels beyond the table use its last row. Null if the table is empty.
     const EndlessConfig* GetEndlessConfigByLevel(int level) const;
 
-    // The buffs on offer, three at most. Draws them if necessary. This and BuyBuff need a loaded run.
+    // The buffs on offer, three at most. This and BuyBuff need a loaded run.
     const std::vector<EndlessMallSelection>& GetBuffSelections();
     Task<bool> BuyBuff(size_t selection);  // False if it is too expensive or already bought.
     Event<EndlessSavingDao> OnBuffChanged;

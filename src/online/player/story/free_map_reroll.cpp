@@ -35,7 +35,7 @@ Task<bool> FreeMapReroll::Pay(int difficulty, int difficultyLevel) {
     co_return NextCost(difficulty, difficultyLevel) < 1;
 }
 
-// If there is no answer, the missing coins tell whether the payment was made.
+// If the server does not answer, the player's coins show whether he has paid.
 Task<> FreeMapReroll::AskForPayment(int difficulty, int difficultyLevel) {
     const int coinsLeft = _assets.Coin() - Price(difficulty, difficultyLevel);
     const bool isAsked = _calls.MayChange();

@@ -10,7 +10,7 @@ class GamePaymentManager;
 class LoadingManager;
 class Preferences;
 
-// Replaces the map of a free match that has not begun. The first times are free; then the price rises.
+// Draws another random map for a match that has not begun. The player may have to pay for it.
 class FreeMapReroll : public Owner {
 public:
     explicit FreeMapReroll(Scope& account);

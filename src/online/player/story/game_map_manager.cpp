@@ -48,7 +48,7 @@ Task<CallOutcome<OnStoreMapReward>> GameMapManager::ClaimRewardWithoutScore(int 
     const auto claimed =
         co_await _calls.Change(Hints::Shown, &GameClient::ClaimStoryMapRewardWithoutScoreAsync, storyMapId);
     if (!claimed.Succeeded()) co_return claimed;
-    _calls.Doubt();  // The reply names the reward, but not the player's new assets.
+    _calls.Doubt();  // Fetches the player's new assets, which are not in the reply.
     std::vector<int> played = _played;
     played.push_back(storyMapId);
     InitStoryMapUnlockState(std::move(played));

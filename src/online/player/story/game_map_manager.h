@@ -21,7 +21,7 @@ public:
     StoryMapUnlockState GetStoryMapUnlockState(int storyMapId) const;
     Event<> OnStatesChanged;
 
-    // Claims the reward of a map without a score, such as a lesson. REWARD_CLAIMED if the player has had it before.
+    // Claims the reward of a map that gives no score. Fails with REWARD_CLAIMED if the player already has the reward.
     Task<CallOutcome<OnStoreMapReward>> ClaimRewardWithoutScore(int storyMapId);
 
     // `played` lists the maps that the player has passed, in any order.

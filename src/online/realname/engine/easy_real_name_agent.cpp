@@ -62,12 +62,10 @@ EasyRealNameAgent::EasyRealNameAgent(Scope& app)
     VerifyRealNameResultEvent.Listen(*this, [this](const Outcome& result) { AfterVerifyRealNameResultEvent(result); });
 }
 
-// Start
-
 Task<> EasyRealNameAgent::Start() {
     if (!IsOn()) co_return StartLogic();
     if (!_check) {
-        _startLogic = false;  // Settings that arrived late may have turned the check on.
+        _startLogic = false;  // An earlier start may have set it while the identity check was off.
         _check = CheckRealName();
     }
     const Task<> check = *_check;
@@ -106,7 +104,7 @@ Task<> EasyRealNameAgent::CheckRealName() {
     _history.RemoveOldData(keys);
 }
 
-// Fetches the player's identity and a minor's totals, unless he is a known adult.
+// Fetches the player's identity, and a minor's playing time and payments. Does nothing for a known adult.
 Task<> EasyRealNameAgent::AskServers() {
     if (_identities.IsAdult()) co_return;
     const RealNameAccount account = _sundry.AccountId();
@@ -151,7 +149,7 @@ void EasyRealNameAgent::ListenToHost() {
     _host.OnFetchChannelRealNameDataSuccess.Listen(
         *this, [this](const RealNameHost::ChannelRealName& fetched) { TakeChannelRealName(fetched); });
     _host.OnChannelVisitorAddition.Listen(*this, [this] {
-        _history.SetPlayTime(3601);  // More than the hour that guests may play.
+        _history.SetPlayTime(3601);  // The channel lets guests play for an hour, and this hour is over.
         _windows.ShowPlayAdditionWindow(_messages.Text("realname/play_after_verify", "请先实名再进行游戏"));
     });
     _host.OnChannelPlayedTime.Listen(*this, [this](int playSeconds) { _history.SetPlayTime(playSeconds); });
@@ -175,8 +173,6 @@ bool EasyRealNameAgent::HasPlayer() const {
     const RealNameWrapper& host = _host.Wrapper();
     return !HasOwnSource() || host.PandrelAccountHasLogin() || host.PlaysSignedOut();
 }
-
-// Every few seconds
 
 void EasyRealNameAgent::Update(int /*passSeconds*/) {
     if (!IsOn() || !HasPlayer()) return;
@@ -231,8 +227,7 @@ bool EasyRealNameAgent::IsFakeTime() {
     return now + LargestCorrection < last;
 }
 
-// Asks the player to set the clock right or to enter his identity again. A verified identity resets LastLocalTime,
-// because that time is wrong if the clock was ahead before.
+// Asks the player to set the clock right or to enter his identity.
 void EasyRealNameAgent::TellFakeTime() {
     FakeTimeEvent.Raise();
     const DateTime onDevice = TimeUtil::ToDateTime(_device, RealNameSundry::Unix(LastLocalTime()));
@@ -251,7 +246,7 @@ void EasyRealNameAgent::SolvePending() {
     _fetch.GetRealNameInfo(false);
 }
 
-// Restores the number of changes of identity that a minor has left, if only this device has checked his identity.
+// Restores the number of times that a minor may still change his identity.
 void EasyRealNameAgent::RefreshChangeCount() {
     if (!HasOwnSource() || _identities.CanChangeRealName() || _identities.IsAdult()) return;
     PlayerBirthNameData& record = _identities.Data();

@@ -29,8 +29,7 @@ class Scope;
 class TimeFixer;
 class WallClock;
 
-// Decides whether the current player may play and pay, and counts the playing time of minors. If the identity check is
-// off, everything is allowed, and no server is contacted.
+// Decides whether the current player may play and pay, and counts his playing time.
 class EasyRealNameAgent : public Owner {
 public:
     using Outcome = RealNameOutcome;
@@ -49,8 +48,7 @@ public:
     Task<> Start();
     bool IsInit() const { return _startLogic; }
 
-    // Called every few seconds.
-    void Update(int passSeconds);
+    void Update(int passSeconds);  // Called every few seconds.
     void OnApplicationPause(bool pauseStatus);
     void Destroy();
 
@@ -81,20 +79,20 @@ public:
     Task<Outcome> GetRealNameInfo(bool isShowMsg) { return _fetch.GetRealNameInfo(isShowMsg); }
     Task<> ForceRefreshLocalCache();
 
-    // Shows a player with a known identity how much time he has left, or that he may not play.
+    // Shows a verified minor how much time he has left, or that he may not play.
     void CheckCADPALimit(const Outcome& result, bool isCalledInternel);
 
     void AdditionGotoSceneOrQuit() { _dialogs.AdditionGotoSceneOrQuit(); }
 
-    // The latest time at which the game has run. If the clock shows an earlier time, it was set back.
+    // The latest time that was noted. If the clock shows an earlier time, it was set back.
     DateTime LastLocalTime() const;
     void SetLastLocalTime(DateTime time);
     bool IsFakeTime();
     bool NeedCheckFakeTime = true;
 
-    bool& NeedUpdateLog;  // Whether each step is logged.
+    bool& NeedUpdateLog;  // Whether each check and pause is logged.
 
-    // The UI objects that contain the messages and dialogs.
+    // The UI object that contains the messages and dialogs. ShowLoadingRealNameParent is not used yet.
     Ref<Object>& ShowLoadingTransformParent;
     Ref<Object> ShowLoadingRealNameParent;
 

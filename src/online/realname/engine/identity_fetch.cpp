@@ -63,7 +63,7 @@ Task<RealNameOutcome> IdentityFetch::GetRealNameInfo(RealNameAccount account, st
     co_return outcome;
 }
 
-// The channel answers later, with an event of RealNameHost.
+// If the channel has not answered yet, its answer comes later as an event of RealNameHost.
 RealNameOutcome IdentityFetch::AskChannel() {
     RealNameWrapper& player = _host.Wrapper();
     if (player.IsHasChannelRealNameData)

@@ -20,8 +20,7 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Keeps the known identities of the account and the device up to date with the server. If the settings allow copying,
-// the older person's identity is used for both.
+// Keeps the identities of the account and the device up to date with the server.
 class IdentityFetch : public Owner {
 public:
     struct Fetched {
@@ -41,7 +40,7 @@ public:
     // Makes the server copy an identity from another account or device to the current account.
     Task<RealNameOutcome> SetRealNameInfoByAccountIdOrDeviceId(std::string fromAccountIdOrDeviceId);
 
-    // Call it after a login. Fetches the identities of the account and the device, and may copy one to the other.
+    // Call it after a login. Updates the identities of the account and the device, and may copy one to the other.
     Task<> DealDeviceAndAccountRealName();
     Task<> TrySolveDeviceRealName2Account();
     void SolveCopy();

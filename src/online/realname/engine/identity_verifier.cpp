@@ -30,7 +30,7 @@ namespace {
 using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
-// Seconds that the player waits before the result is fetched. The fetch may take as many seconds again.
+// The delay before the result is fetched, and the timeout of that fetch.
 constexpr double PendingSeconds = 4;
 
 struct ServerRefusal {
@@ -205,8 +205,6 @@ bool IdentityVerifier::IsYounger(const Input& input, int age) const {
     return birth && _sundry.GetAge(RealNameSundry::ToDateTime(*birth)) < age;
 }
 
-// The three kinds of checks
-
 Task<RealNameOutcome> IdentityVerifier::Check(Input input) {
     const RealNameVerifyType kind = _settings.Config().RealNameVerifyType;
     if (kind == RealNameVerifyType::ServerCheck) co_return co_await CheckByServer(std::move(input));
@@ -244,7 +242,7 @@ RealNameOutcome IdentityVerifier::CheckHere(const Input& input) {
     return kept;
 }
 
-// The server can only check identity cards. Keeps a typed birthday without a check, and refuses all else.
+// The server can only check identity cards. A typed birthday is not sent to it.
 Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     _log.Log(fmt::format("ServerCheckStrategy VerifyRealName {}", int(input.identifyType)));
     if (input.identifyType == IdentifyType::BirthDay) {
@@ -260,7 +258,7 @@ Task<RealNameOutcome> IdentityVerifier::CheckByServer(Input input) {
     co_return co_await SetPandrelRealNameInfo(input.name, input.personId, _sundry.AccountId(), input.recordKey, false);
 }
 
-// A player who may not change his identity can still enter the same one.
+// A player who may no longer change his identity can still enter the same birthday again.
 RealNameOutcome IdentityVerifier::KeepBirth(DateTime birth) {
     PlayerBirthNameData& record = _identities.Data();
     if (record.GetIsVerified() && !_identities.CanChangeRealName()) {
@@ -282,8 +280,6 @@ RealNameOutcome IdentityVerifier::KeepUnknownAdult() {
     const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(_sundry.Now()));
     return KeepBirth(std::chrono::local_days(today - std::chrono::years(25)));
 }
-
-// Submitting to the server
 
 Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name, std::string personId,
                                                                RealNameAccount account, std::string recordKey,
@@ -312,8 +308,7 @@ Task<RealNameOutcome> IdentityVerifier::SetPandrelRealNameInfo(std::string name,
                                                   : _messages.Refused(refusal->key, refusal->chinese);
 }
 
-// Called when the server's check takes longer. While the player waits for the result, the playing limits are not
-// checked.
+// Called if the server has no result yet. Waits a few seconds for it, and pauses the playing limits meanwhile.
 Task<RealNameOutcome> IdentityVerifier::EnterPending(RealNameAccount account, std::string recordKey) {
     const int64_t now = _sundry.NowUnix();
     _identities.Of(recordKey).PendingData = {true, now, now};

@@ -24,8 +24,7 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Checks the identity that the player has typed. The name and number are sent only to the server, never stored or
-// logged.
+// Checks the typed identity. The name and number are never stored or logged.
 class IdentityVerifier : public Owner {
 public:
     struct ChangedAge {
@@ -66,9 +65,9 @@ private:
 
     Task<RealNameOutcome> EnterPending(RealNameAccount account, std::string recordKey);
 
-    // Whether the typed identity is that of a minor, or of somebody below the game's age rating. False if it can't be
-    // read.
+    // Whether to warn the player that he has typed a minor's identity.
     bool IsChild(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
+    // Despite its name, true if the player should be warned that he is too young for the game's age rating.
     bool IsCADPAAllowed(const std::string& name, const std::string& personId, IdentifyType identifyType) const;
     bool IsYounger(const Input& input, int age) const;
 

@@ -70,8 +70,8 @@ DialogRequest LimitDialogs::NoPlayDialog(const std::string& reason, bool isJustV
             .cancelText = mustLeave ? _messages.Text("realname/exit_game", "退出游戏") : _messages.Fill("我知道了")};
 }
 
-// Called when the server's check of an identity takes long. From the third time on, a player who may not play must
-// leave the game until he has the result.
+// Called each time the server's check takes long. If that happens three times to a player who may not play,
+// tells him to leave.
 Task<> LimitDialogs::SolveMaxPendingEvent() {
     constexpr int MaxPendingCount = 3;
     _log.Log(fmt::format("SolveMaxPendingEvent {}", _identities.CanChangeRealName()));

@@ -16,8 +16,7 @@ class RealNameSettings;
 class RealNameUiUtil;
 class Scope;
 
-// Tells the player his limits and acts on his answer. Until he answers, his playing time is neither checked nor
-// counted.
+// Tells the player his limits. Until he answers, his playing time is not counted.
 class LimitDialogs : public Owner {
 public:
     explicit LimitDialogs(Scope& app);

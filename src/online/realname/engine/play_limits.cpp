@@ -172,5 +172,5 @@ void PlayLimits::ReportPlayingChild(DateTime now) {
     if (passed >= 0 && passed < config.ChildrenAdditionUploadData.intervalMinute * 60) return;
     _data.SetString(ChildrenLastReportPlayTimeUnix, std::to_string(unixNow));
     ReportChild(now);
-    GetHistoryPlayTimePurchaseData();  // He may also be playing on another device.
+    GetHistoryPlayTimePurchaseData();  // Another device may have reported more playing time.
 }

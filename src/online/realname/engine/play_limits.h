@@ -21,8 +21,7 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Decides whether the current player may play and pay, and counts his playing time and payments. Also reports a minor's
-// totals to the server.
+// Decides whether the current player may play and pay. Counts his playing time and payments.
 class PlayLimits : public Owner {
 public:
     using PlayReport = RealNameApi::PlayedTime;
@@ -34,25 +33,25 @@ public:
     PurchasePermission CanPurchase(float purchaseValue, bool showRealNameWindow);
     void AddPurchase(float purchaseValue, std::optional<DateTime> now = {});
 
-    // Whether the playing limits apply to the player. They do for minors and for players without an identity.
+    // Whether the playing limits apply to the player. They never apply to adults.
     bool AreBinding();
 
-    // Called every few seconds. Adds up the playing time if the limits apply.
+    // Called every few seconds. Adds up the playing time if the limits apply, unless the channel counts it.
     void CountPlay();
     void StopCounting(bool untilNow = false);
 
-    // No playing time is counted during a pause, which ends when its owner resumes or is destroyed.
+    // Stops counting the playing time until `by` calls ResumeLogic or is destroyed.
     void PauseLogic(const Owner& by);
     void ResumeLogic(const Owner& by);
     bool IsPauseLogic() const;
     bool NeedUpdateLog = false;
 
-    // Send and fetch the totals of the current account.
-    Task<> SetPlayedTime(PlayReport report);
-    Task<PlayReport> GetPlayedTime();
-    Task<> GetHistoryPlayTimePurchaseData();  // Fetches a minor's totals. Each replaces the local one if it is larger.
-    void KeepTotals();                        // Fetches a minor's totals if the account has changed.
-    void ReportChild(std::optional<DateTime> now = {});  // Does nothing for players who are not minors.
+    Task<> SetPlayedTime(PlayReport report);  // Sends the current account's totals to the server.
+    Task<PlayReport> GetPlayedTime();         // Fetches the current account's totals from the server.
+    // Fetches a minor's playing time and payments. Raises the local totals, but never lowers them.
+    Task<> GetHistoryPlayTimePurchaseData();
+    void KeepTotals();                                   // Fetches a minor's totals if the account has changed.
+    void ReportChild(std::optional<DateTime> now = {});  // Sends a minor's totals. Does nothing for other players.
 
     Event<PlayReport> SetPlayTimePurchaseDataEvent, GetPlayTimePurchaseDataEvent;
 

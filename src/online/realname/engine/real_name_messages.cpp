@@ -48,7 +48,7 @@ Task<RealNameMessages::Answer> RealNameMessages::Show(DialogRequest dialog) {
     dialog.owner = parent;
     dialog.onConfirm = [answered] { answered->Raise(Answer::Confirm); };
     dialog.onCancel = [answered] { answered->Raise(Answer::Cancel); };
-    // Answers in the next frame. If the app is ending, no more frame runs, and the dialog stays unanswered.
+    // Answers None in the next frame. There is no answer if the app is ending.
     dialog.onUnanswered = [answered, &frames = _mainThread] {
         frames.Post([answered] { answered->Raise(Answer::None); });
     };

@@ -29,7 +29,7 @@ public:
 
     Ref<Object> parent;  // The parent of all messages and dialogs.
 
-    // Returns the text of the key, or a translation of `chinese`, with the arguments inserted for {0}, {1} and so on.
+    // Returns the text for `key`. If there is none, translates `chinese`. The arguments replace {0}, {1} and so on.
     std::string Text(std::string_view key, std::string_view chinese,
                      const Localization::Arguments& arguments = {}) const;
     std::string Fill(std::string_view text, const Localization::Arguments& arguments = {}) const;

@@ -17,7 +17,7 @@ class RealNameServers : public Owner {
 public:
     explicit RealNameServers(Scope& app);
 
-    // Call it before each request to that server. If an address isn't found, the next call tries again.
+    // Call it before each request about identities. If it finds no address, the next call tries again.
     Task<> Init();
 
 private:

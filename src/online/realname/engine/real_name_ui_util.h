@@ -7,14 +7,14 @@
 class LogHelper;
 class Scope;
 
-// Opens the windows of the identity check, which listen to these events. Hooks can change a text before it is shown.
+// Lets code without access to the screens open the windows of the identity check.
 class RealNameUiUtil {
     LogHelper& _log;
 
 public:
     explicit RealNameUiUtil(Scope& app);
 
-    // `calledfrom` tells who asked. "logic" means the check itself.
+    // `calledfrom` names the caller, for example "logic" for the identity check itself.
     void ShowRealNameWindow(const std::string& calledfrom) { ShowRealNameWindowEvent.Raise(calledfrom); }
     void HideRealNameWindow() { HideRealNameWindowEvent.Raise(); }
     void ShowPlayAdditionWindow(const std::string& message);

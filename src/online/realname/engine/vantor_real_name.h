@@ -7,7 +7,7 @@
 
 class EasyRealNameAgent;
 
-// Runs the identity check as long as the app runs.
+// Runs the identity check from the first sign-in until the app ends.
 class VantorRealName : public Component {
 public:
     // Loads the settings for this build's channel, once. Call it before the component starts.

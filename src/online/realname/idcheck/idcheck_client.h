@@ -9,7 +9,7 @@
 // Not used by the game yet.
 namespace Idcheck {
 
-// The client of the identity check's JSON service. The game itself sends packets instead (online/realname/net).
+// The client of the identity check's JSON service. The game itself sends packets instead.
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

@@ -26,7 +26,7 @@ struct UserIdentity {
 
 struct ValidateRequest {
     std::optional<std::string> Idcard, Name;
-    int Waitms = 0;  // How long the caller waits, in milliseconds, before the check counts as pending.
+    int Waitms = 0;  // How long the caller waits for the result, in milliseconds. The server ignores it.
     RECORD(ValidateRequest, Idcard, Name, Waitms)
 };
 

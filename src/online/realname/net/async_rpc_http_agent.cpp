@@ -22,7 +22,7 @@ constexpr uint32_t Compress_Flag = 0x80000000, ReLogin_Flag = 0xFFFFFFFF;
 
 constexpr size_t LargestRpcReply = 1 << 20;
 
-// Returns an empty origin for a developer tool's match, which has no server. Its calls then fail.
+// Returns an empty origin if there is no server, as in developer tools. Calls to an empty origin fail.
 WebOrigin OriginOfGameServer(Scope& app) {
     return WebOrigin::Of(app.Need<ServiceSettings>().endpoint).value_or(WebOrigin());
 }
@@ -69,8 +69,7 @@ Task<std::optional<std::string>> AsyncRpcHttpAgent::GetAsync(std::string url) {
     return Exchange("GetAsync", {.url = std::move(url)});
 }
 
-// Unlike the HTTP client, this function follows a redirect with status 308 to another origin even if the request has a
-// body.
+// Unlike HttpClient, follows a 308 redirect to another origin even if the request has a body.
 Task<std::optional<std::string>> AsyncRpcHttpAgent::Exchange(const char* caller, HttpRequest request) {
     const std::string origin = request.url;
     request.timeout = std::chrono::milliseconds(TimeOutMilliseconds);
@@ -112,7 +111,7 @@ std::optional<NetPack> AsyncRpcHttpAgent::Open(std::optional<std::string> reply)
     return NetPack(std::move(*reply));
 }
 
-// Sets UseHttps if the game's own server needs HTTPS. UrlFixes then changes the address.
+// If UseHttps is set, the Url changes itself to HTTPS.
 Url AsyncRpcHttpAgent::UrlOf(const ServerAddress& server, std::string path) const {
     _app.Get<CommonAgent>().Config().UseHttps = OriginOfGameServer(_app).secure;
     return Url::CreateUrl(_app).SetHostname(server.ip).SetPort(server.port).SetPath(std::move(path));

@@ -15,8 +15,7 @@
 class KitLog;
 class Scope;
 
-// Sends packets to the game-service servers in HTTP requests. Only the game's own server gets the player's token. Calls
-// throw if there is no answer in time. They return null if the server refuses or demands a new login.
+// Sends packets to the game-service servers. Calls throw if there is no answer. They return null if the server refuses.
 class AsyncRpcHttpAgent : public Owner {
 public:
     using Write = std::function<void(NetPack&)>;
@@ -38,7 +37,7 @@ public:
     ServerAddress HomeServer() const;
 
     int TimeOutMilliseconds = 10'000;
-    int _308RedirctiveCount = 20;  // The most redirects for one call.
+    int _308RedirctiveCount = 20;  // The most redirects that Exchange itself follows for one call.
 
 private:
     Task<std::optional<std::string>> Exchange(const char* caller, HttpRequest request);

@@ -25,13 +25,15 @@ class KitLog;
 class CommonAgent;
 class Scope;
 
-// Calls to the game-service servers; the sdk server stores the identities.
+// Finds and calls the sdk, file, login and gateway servers. The identity check uses the sdk server.
 class BaseApi : public Owner {
 public:
     using Address = std::optional<ServerAddress>;
     using Reply = Task<std::optional<NetPack>>;  // Null if the server refuses.
     using Write = AsyncRpcHttpAgent::Write;
-    using Failed = std::function<void(const std::exception_ptr&)>;  // Gets null if the server refused the last attempt.
+    // Called with the last attempt's error. Functions with a `trySendCount` also call it if the server refused that
+    // attempt, with null.
+    using Failed = std::function<void(const std::exception_ptr&)>;
     struct SetSvr {
         ServerType serverType{};
         Address ip_port;
@@ -49,11 +51,12 @@ public:
     void SetSvrData(ServerType serverType, Address ip_port);
     Event<SetSvr> SetSvrCallBack;
 
-    // Finds the address of a server if it is unknown: with `useDns` from the address service, otherwise from the login
-    // server. The login server's own address always comes from the address service. False if it isn't found.
+    // Finds the address of a server if it is unknown. False if no address is found.
+    // `useDns` asks the game's own server instead of the login server.
     Task<bool> Init(ServerType serverType, bool useDns);
 
-    // Return an address without storing it. GetSvrIpFromLogin also returns null if the address has not changed.
+    // These return an address without storing it. Null if the lookup fails.
+    // GetSvrIpFromLogin also returns null if the address equals the stored one, except for ServerType::login.
     Task<Address> GetSvrIpFromLogin(ServerType serverType, Failed failed = {});
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);
@@ -70,12 +73,11 @@ public:
         return _agent.PostAsync(std::move(url), std::move(data));
     }
 
-    // Repeats a call until it is answered, at most `trySendCount` times but at least once. If all attempts fail, passes
-    // the last error to `failed` and returns null.
+    // Repeats a call until it is answered, at most `trySendCount` times. Null if all attempts fail.
     template <typename T>
     Task<std::optional<T>> ReCall(std::function<Task<std::optional<T>>()> dataTask, Failed failed, int trySendCount);
 
-    // Like ReCall, but returns the result of `read`. An attempt also fails if the reply is incomplete or `read` throws.
+    // Like ReCall, but returns the result of `read`.
     template <typename Read>
     auto ReCallRpc(std::function<Reply()> netPackTask, Read read, Failed failed, int trySendCount) {
         using Answer = std::invoke_result_t<Read&, NetPack&>;
@@ -87,9 +89,10 @@ public:
     Err GetErrCode(NetPack& recvBuf);
     Event<Err> UnKnownErr;
 
-    // CallRpc goes to a game server through the gateway, for this account. CallCenterRpc goes through the login server.
     void SetAccountID(uint32_t accountId) { _accountId = accountId; }
+    // Calls a game server through the gateway, for the account that SetAccountID has set.
     Reply CallRpc(RpcEnum rid, Write write);
+    // Calls the central server through the login server.
     template <typename Read>
     auto CallCenterRpc(RpcEnum rid, Write write, Read read, Failed failed, int trySendCount) {
         const auto relay = [this, rid, write] { return RelayToCenter(rid, write); };
@@ -97,13 +100,14 @@ public:
     }
     Reply CallGateWayCheckIdentity(uint32_t accountId, uint32_t token);
 
-    // A server's time. Null without an answer, or if the answer is no possible time.
+    // The time of a server. Null if the server does not answer or tells an impossible time.
     using NetTime = std::optional<DateTimeOffset>;
+    // GetNetTimeByLoginSvr throws if the server's address is unknown or its answer is not a number.
     Task<NetTime> GetNetTimeByLoginSvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeByGatewaySvr(Failed failed, int trySendCount);
     Task<NetTime> GetNetTimeBySvr(ServerAddress server, Failed failed, int trySendCount);
 
-    // Sends a log to the gateway. Does nothing unless `serverType` is login and the login server's address is known.
+    // Sends a log to the gateway. Does nothing unless `serverType` is login and LoginSvr is set.
     Task<> SendLog(ServerType serverType, std::string mac, std::string gameVersion, std::string channelName,
                    std::string data, Failed failed, int trySendCount);
 

@@ -6,8 +6,7 @@
 #include <string_view>
 #include <utility>
 
-// A sequence of values in the format of the game-service servers: little-endian, and texts with their length in bytes
-// in front.
+// A buffer in the servers' format. Numbers are little-endian. Each text follows its length in bytes.
 class BaseByteBuff {
 public:
     BaseByteBuff() = default;
@@ -46,7 +45,7 @@ public:
     std::string ReadString();  // Replaces invalid UTF-8 with U+FFFD.
     std::string ReadBytes(size_t length);
 
-    // Whether something was read beyond the end. Such values are 0, and nothing that was read may be used.
+    // Whether something was read beyond the end. If so, discard everything that was read.
     bool RanShort() const { return _ranShort; }
 
 protected:

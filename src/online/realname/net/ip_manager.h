@@ -14,8 +14,7 @@ public:
 
     explicit IPManager(Scope& app);
 
-    // Null if the login server knows no such server, or if the address is still `orginIP_Port`. Without `foceNet`, an
-    // earlier answer may be used. Throws if the login server can't be reached.
+    // Null if the address is unknown or still `orginIP_Port`. Throws if the login server can't be reached.
     Task<Address> GetIP_Port(std::string serverType, ServerAddress loginSvr, Address orginIP_Port, bool foceNet);
 
 private:

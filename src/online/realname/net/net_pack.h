@@ -8,7 +8,7 @@ class NetPack : public BaseByteBuff {
 public:
     static constexpr size_t TYPE_INDEX = 0, OPCODE_INDEX = 1, REQ_IDX_INDEX = 3, HEADER_SIZE = 7;
 
-    // Requests have TYPE_TCP. BANPACKETTYPE or OFFLINEPACKETTYPE in a reply means that the player is banned or offline.
+    // Requests have TYPE_TCP. The last two types are replies to a banned or offline player.
     static constexpr uint8_t TYPE_TCP = 135, TYPE_UDP = 136, TYPE_UNRELIABLE = 137, BANPACKETTYPE = 254,
                              OFFLINEPACKETTYPE = 255;
 

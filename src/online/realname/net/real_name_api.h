@@ -13,8 +13,8 @@
 
 class TimeFixer;
 
-// The requests of the identity check. Each is tried at most `tries` times. If all attempts fail, the last error is
-// passed to `failed`, and the result is empty. An empty Identity has the error ConnectError.
+// The requests of the identity check. Without an answer from the server, they return an empty result.
+// An empty Identity has the error ConnectError.
 class RealNameApi : public Owner {
 public:
     static constexpr int64_t NoBirth = std::numeric_limits<int64_t>::min();
@@ -30,7 +30,7 @@ public:
     struct PlayedTime {
         int day = 0;  // In days since the start of 2000.
         int playedSeconds = 0;
-        float purchaseAmount = 0;  // The total of that month.
+        float purchaseAmount = 0;  // The total for the month of `day`.
     };
     using Failed = std::function<void(const std::exception_ptr&)>;
 

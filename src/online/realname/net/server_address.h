@@ -10,7 +10,7 @@
 
 class SafeDNSResolver;
 
-// The game-service servers. The sdk server stores the identities; the login server knows the addresses of the others.
+// The game-service servers. The login server knows the addresses of the others.
 ENUM(ServerType, sdk, file, login, gateway);
 
 // The address of a game-service server. The port is for plain HTTP; for HTTPS, add 10000.

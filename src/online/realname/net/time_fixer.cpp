@@ -59,8 +59,7 @@ Task<bool> TimeFixer::GetNetTime() {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }
     _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
-    // The answer's local time counts from the request, not from now. If the machine slept meanwhile, HasJumped then
-    // notices that the answer is old.
+    // Does not ask the device for the time again, so that HasJumped notices if the machine has just slept.
     const double end = _frames.RealTime();
     if (time) _answer = Answer{*time, localStart + SpanOfSeconds(end - start), end};
     co_return time.has_value();

@@ -11,18 +11,17 @@ class KitLog;
 class Scope;
 class WallClock;
 
-// The time for the playing limits: the server's once it has answered, until then the device's. The server is asked
-// every half hour, a minute after a failure, and when the device's clock jumps.
+// The time for the playing limits. Uses the device's clock until the server has told its time.
 class TimeFixer : public Owner {
 public:
     explicit TimeFixer(Scope& app);
 
     DateTimeOffset Time() const;  // In the device's time zone.
 
-    // Whether the time comes from another machine. The embedded server uses this device's clock, which proves nothing.
+    // Whether the time comes from another machine. False with the embedded server, which uses this device's clock.
     bool IsProven() const;
 
-    // Ends with the first attempt to ask the server. False if that failed.
+    // Keeps the time up to date from now on. The result tells whether the first request to the server succeeded.
     Task<bool> Start();
 
 private:

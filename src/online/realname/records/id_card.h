@@ -12,10 +12,10 @@ namespace IdCard {
 std::string_view ProblemOf18(std::string_view number);
 std::string_view ProblemOf15(std::string_view number);
 
-// Returns midnight on the date of birth in the number. Ignores the rest of the number.
+// Returns midnight on the date of birth in the number. Does not check the other digits.
 std::optional<DateTime> BirthOf(std::string_view number);
 
-// A name must contain no spaces and none of the characters A-Z, a-z, 0-9 and _.
+// False if the text is empty or contains a space or one of the characters A-Z, a-z, 0-9 and _.
 bool IsPersonName(std::string_view text);
 
 }  // namespace IdCard

@@ -26,8 +26,7 @@ struct PurchasePermission {
     float amountLeft = 0;
 };
 
-// Decides whether the current player may play and pay, from his age, his purchases and the time. CanPlay and
-// CanPurchase ask no server and count nothing.
+// Decides whether the current player may play and pay. Asks no server and counts nothing.
 class PlayRules {
 public:
     explicit PlayRules(Scope& app);
@@ -36,6 +35,7 @@ public:
     PurchasePermission CanPurchase(float purchaseValue);
 
     // For minors: the seconds until today's playing hours end. Nullopt outside these hours.
+    // Returns the highest int64_t if the hours are not limited.
     std::optional<int64_t> CanPlayInLimitDayAndHour(DateTime now);
 
     // The time of the last report about playing time. Not used by the game yet.

@@ -24,7 +24,7 @@ std::chrono::year_month_day DateOfPlay(DateTime time) {
     return std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time));
 }
 
-// The file also contains values that could be calculated.
+// The form of a period in the file, which also contains three calculated values.
 struct StoredPlayedTime : PlayedTimeData {
     bool IsCrossDay = false;
     int64_t TotalPlaySeconds = 0, LastdayPlaySeconds = 0;
@@ -54,7 +54,7 @@ std::string StoredText(PlayTimePurchaseDatas::Map& records) {
     return JsonHelper::ToJson(stored, true);
 }
 
-// Extends the session. False after a longer break: the device has slept or its clock was set, so nobody played.
+// Extends the session to `now`. Returns false if its end is more than 30 seconds away from `now`.
 bool StretchPlay(PlayedTimeData& session, int64_t now) {
     constexpr int64_t LongestPause = 30;
     if (std::abs(now - session.EndUnix) > LongestPause) return false;
@@ -69,7 +69,7 @@ void RemoveMaxSaveDayData(PlayTimePurchaseData& record, int64_t now) {
     std::erase_if(record.PurchaseDatas, [&](const PurchaseData& purchase) { return purchase.PayUnix < earliest; });
 }
 
-// Puts the stored entries in front of the later ones. Removes later entries that overlap with the stored ones.
+// Puts the stored entries first. Keeps only those later entries that begin after the last stored one has ended.
 template <typename Entry>
 void PutBefore(const std::vector<Entry>& stored, std::vector<Entry>& later, int64_t Entry::*start,
                int64_t Entry::*end) {

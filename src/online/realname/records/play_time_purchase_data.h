@@ -14,9 +14,9 @@ class RealNameSettings;
 class RealNameSundry;
 class Scope;
 
-// A period in which a player played without a break.
+// A period of play.
 struct PlayedTimeData {
-    bool Alive = false;  // Whether it is still running.
+    bool Alive = false;  // Whether this period of play is still running.
     int64_t StartUnix = 0, EndUnix = 0;
     int64_t LaunchUnix = 0;  // When playing time was first counted after the game's start.
 
@@ -42,12 +42,13 @@ struct PlayTimePurchaseData {
 
 namespace RealNameConst {
 
-// Groups the sessions that began within `days` days after the first of their group.
+// Groups the sessions by time. A group contains all that began up to `days` days after its first session.
 std::vector<std::vector<PlayedTimeData>> Throttle(const std::vector<PlayedTimeData>& sessions, int days);
 
 }  // namespace RealNameConst
 
-// The playing times and purchases of the last 31 days. A missing time means now.
+// The playing times and purchases. Entries older than 31 days are removed when the file is read.
+// An empty `When` means now.
 class PlayTimePurchaseDatas final : public RealNameRecords<PlayTimePurchaseData> {
 public:
     using When = std::optional<DateTime>;
@@ -57,8 +58,7 @@ public:
     PlayTimePurchaseData& Data() override { return RecordOf(DataKey()); }
     std::string DataKey() const;
 
-    // Starts or extends the running period. A worker thread writes this to the disk; all other changes are on the disk
-    // when the call returns.
+    // AddPlayTime extends the running period, or starts a new one. The other two end it.
     void AddPlayTime(When now = {});
     void End(bool updateTime);
     void CutOffTime();
@@ -67,28 +67,28 @@ public:
     void AddPay(float amount, When now = {}) { AddPayWithExtra(amount, "", now); }
     void AddPayWithExtra(float amount, std::string extraData, When now = {});
 
-    // Replace all known playing times or purchases with one total. Month 0 is the present month.
+    // Replaces the playing times in the current record with a single period.
     void SetPlayTime(int64_t playSeconds, When startDate = {});
+    // Replaces the purchases in the current record with a single one. Month 0 is the present month.
     void SetMonthPay(float pay, int month = 0);
 
-    // Raise the known total for this month to `total`, or to the sum of this month's purchases in the list. Neither
-    // function lowers the total.
+    // Calls SetMonthPay if `total` is higher than the known total of this month.
     void RaiseMonthPay(float total);
-    void RaiseMonthPay(const std::vector<PurchaseData>& purchases);
+    void RaiseMonthPay(const std::vector<PurchaseData>& purchases);  // Uses the sum of this month's purchases.
 
     int GetDailyPlayTime(When date = {});  // In seconds.
     float GetMonthPay(int month = 0);
-    int64_t GetLastGameTime();  // The seconds played after the game's previous start.
+    int64_t GetLastGameTime();  // The seconds played in the latest earlier run that was counted.
 
-    void RemoveOldData(const std::vector<std::string>& keys);  // Deletes all records except these and the current one.
+    void RemoveOldData(const std::vector<std::string>& keys);  // Keeps only the current record and those in `keys`.
 
-    int64_t ThisTimeLaunchUnix = 0;  // When playing time was first counted after this start.
+    int64_t ThisTimeLaunchUnix = 0;  // When playing time was first counted in this run of the game.
 
 private:
     void OnLoaded(Map& records) override;
     void Join(PlayTimePurchaseData& learnt, const PlayTimePurchaseData& stored) override;
 
-    PlayedTimeData* CurrectPlayTime();  // Null if none is running.
+    PlayedTimeData* CurrectPlayTime();  // Null if no period is running.
     void StartPlayTime(int64_t startUnix, int64_t endUnix);
     int64_t UnixOf(When time) const;
 

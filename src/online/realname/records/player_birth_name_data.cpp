@@ -53,7 +53,7 @@ PlayerBirthNameDatas::PlayerBirthNameDatas(Scope& app)
       _settings(app.Get<RealNameSettings>()),
       _sundry(app.Get<RealNameSundry>()) {}
 
-// Keeps an identity that was learnt before the file was read, because it is newer than the stored one.
+// Keeps an identity that was learnt before the file was read, because it is newer.
 void PlayerBirthNameDatas::Join(PlayerBirthNameData& learnt, const PlayerBirthNameData& stored) {
     if (!learnt.GetIsVerified() && !learnt.PendingData.isPending) learnt = stored;
 }
@@ -128,7 +128,7 @@ void PlayerBirthNameDatas::ClearData(PlayerBirthNameData& data) const {
     data.OriginUnix = _sundry.NowUnix();
 }
 
-// Keeps the most recently used records, including the current ones.
+// Counts the records of the current account and of the device as used now, so that they are kept.
 void PlayerBirthNameDatas::RemoveOldData() {
     Map& records = Records();
     const int64_t now = _sundry.NowUnix();

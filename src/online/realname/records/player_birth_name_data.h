@@ -17,7 +17,7 @@ class Scope;
 enum class PlayerType { Visitor, Children, Adult };
 enum class DataFrom { Local, Channel, PandrelServer };
 
-// The known identity of an account or a device. The name is never stored: it is "" or "***".
+// The known identity of an account or a device. Saving it replaces the name by "***".
 struct PlayerBirthNameData {
     static constexpr int64_t DefaultBirthUnix = std::numeric_limits<int64_t>::max();  // Means not verified.
 
@@ -35,8 +35,8 @@ struct PlayerBirthNameData {
     ::DataFrom DataFrom{};
     bool IsCopy = false;
     Pending PendingData;
-    int64_t ActiveUnix = 0;  // When it was last used.
-    int64_t OriginUnix = 0;  // When it was received.
+    int64_t ActiveUnix = 0;  // When the record was last used.
+    int64_t OriginUnix = 0;  // Shows how old the stored identity is.
 
     bool GetIsVerified() const { return BirthUnix != DefaultBirthUnix; }
 
@@ -44,21 +44,20 @@ struct PlayerBirthNameData {
     PlayerBirthNameData Clone() const;
     void CopyTo(PlayerBirthNameData& target) const;
 
-    std::string ToString() const;  // To show to people. Not for logs.
+    std::string ToString() const;  // Contains the date of birth, so never log it.
 
     RECORD(PlayerBirthNameData, Name, BirthUnix, RealNameNetHash, RemainModifyTimes, DataFrom, IsCopy, PendingData,
            ActiveUnix, OriginUnix)
 };
 
-// The identities that this device knows. After waiting for a task, look up a record again, because it may have been
-// removed. Names are masked before they are saved.
+// The identities that this device knows. Look up a record again after a co_await: it may have been removed.
 class PlayerBirthNameDatas final : public RealNameRecords<PlayerBirthNameData> {
 public:
     static constexpr size_t MaxSaveDataCount = 15;
 
     explicit PlayerBirthNameDatas(Scope& app);
 
-    // These create a missing record, and count as using it.
+    // Data, DeviceRealNameData and Of create a missing record, and set its ActiveUnix to now.
     PlayerBirthNameData& Data() override { return Of(DataKey()); }
     PlayerBirthNameData& DeviceRealNameData() { return Of(DeviceRealNameDataKey()); }
     PlayerBirthNameData& Of(const std::string& key);
@@ -69,7 +68,7 @@ public:
     bool IsVerified() { return Data().GetIsVerified(); }
     DateTime BirthDay() { return GetBirthday(Data()); }
     int RealAge() { return GetRealAge(Data()); }
-    int Age();  // With UseMaxCacheAge, the highest age that this device has known.
+    int Age();  // With UseMaxCacheAge, the highest age of any player on this device.
     bool IsAdult();
     ::PlayerType PlayerType();
     bool CanChangeRealName();
@@ -81,7 +80,7 @@ public:
     int MaxCacheAge() const;
     void SetMaxCacheAge(int age);
 
-    // Counts a change that no server has checked, and lowers the number of changes left. Does not save.
+    // Counts a change that no server has checked, and recalculates RemainModifyTimes. Call Save afterwards.
     void AddLocalChangeCount();
 
     void ClearData(PlayerBirthNameData& data) const;

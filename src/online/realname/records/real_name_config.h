@@ -19,8 +19,7 @@ enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
 // Types of documents. Settings combine them as flags.
 enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
 
-// The settings of the identity check and the limits for minors. Dates mean calendar days: their time and time zone are
-// ignored. Ages are in full years, for the range [fromAge, toAge).
+// The settings of the identity check and the limits for minors. Age ranges include fromAge, but not toAge.
 struct RealNameConfig {
     struct PlayWindow {
         uint16_t fromAge = 0, toAge = 0;
@@ -38,7 +37,7 @@ struct RealNameConfig {
                Named(cumulativeRecharge, "Item4"), Named(enable, "Item5"))
     };
     struct Holiday {
-        DateTimeOffset dateTime;
+        DateTimeOffset dateTime;  // The first day's midnight. The time zone is ignored.
         uint16_t days = 0;
         RECORD(Holiday, Named(dateTime, "Item1"), Named(days, "Item2"))
     };
@@ -140,13 +139,13 @@ public:
     // If there are no settings, logs an error and returns the default settings.
     const RealNameConfig& Config();
 
-    // Whether the maker's own servers store the identities, not the store's channel.
+    // Whether the identities come from the game maker's servers. Otherwise, they come from the app store.
     bool HasOwnSource() { return Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
 
     // Replaces existing settings only with `force`.
     void SetConfig(RealNameConfig config, bool force = false);
 
-    // Contains the holidays of 2022 and 2023 and the payment limits, but all checks are off.
+    // Contains the holidays of 2022 and 2023 and the payment limits. The identity check is off.
     RealNameConfig GetDefaultConfig();
     Event<RealNameConfig*> OnGetDefaultConfig;  // Listeners may change the settings.
 

@@ -32,8 +32,7 @@ DateTimeOffset CalendarDay(int64_t unixSeconds) {
     return {std::chrono::sys_time<TimeSpan>(RealNameSundry::ToDateTime(unixSeconds).time_since_epoch())};
 }
 
-// Copies the calendar's holidays and working days into `config`. If one of its lists is empty, the list in `config`
-// stays.
+// Copies the calendar's holidays and working days into `config`. Skips empty lists.
 void ApplyCalendar(const VacationAndWorkdayConfig& calendar, RealNameConfig& config) {
     if (!calendar.VacationDays.empty()) config.VocationDays.clear();
     for (const VacationAndWorkdayConfig::Vacation& vacation : calendar.VacationDays)
@@ -93,7 +92,7 @@ std::string RealNameConfigManager::FileUrl() const {
     return FileSync::Combine(_endpoint, Settings::DebugBuild ? "game-test/" : "game/");
 }
 
-// Ignores downloads that can't be read. The next download replaces them.
+// Ignores downloads that can't be read.
 RealNameConfig RealNameConfigManager::SetNetConfigFromCache(bool afterFetch) {
     ::RealNameConfig config = RealNameConfig();
 

@@ -40,7 +40,7 @@ struct ExportRealNameConfigData {
     RECORD(ExportRealNameConfigData, Channel2RealNameConfig)
 };
 
-// A server's calendar. Each day is given as the Unix time of its midnight in the limits' time zone.
+// The holidays and working days from a server. Each day is the Unix time of its midnight in UTC+8.
 struct VacationAndWorkdayConfig {
     struct Vacation {
         int64_t dateTime = 0;
@@ -61,25 +61,25 @@ public:
 
     std::filesystem::path RealNamePath() const;
 
-    // Read on first use. Throws when the file is missing or damaged.
+    // The settings in the shipped file. Reading it throws if it is missing or damaged.
     const ::VantorRealNameConfigData& VantorRealNameConfigData();
     void LoadRealNameTotalConfig();
 
-    // The settings of the channel that was loaded last. The first call loads this build's channel.
+    // The settings of the channel that was loaded last. Loads this build's channel if there is none.
     const ::RealNameConfig& RealNameConfig();
     void LoadRealNameConfigByChannelName(std::string_view channelName = "");
 
-    // Install the settings and return them. SetNetConfigFromCache uses the last download. FetchNetConfig downloads
-    // first, but waits at most seven seconds.
+    // Installs the downloaded settings and returns them. Without a download, uses the shipped ones.
     ::RealNameConfig SetNetConfigFromCache(bool afterFetch);
+    // Downloads the settings, installs them and returns them. Waits at most seven seconds for the download.
     Task<::RealNameConfig> FetchNetConfig();
 
-    // Only downloads the settings, without installing them. The services must have been created before.
+    // Downloads the settings without installing them. Needs PandrelServiceCore.
     Task<> DownloadNetConfig();
 
     std::string FileUrl() const;
 
-    // Null if the file is missing or can't be read. Logs a file that can't be read.
+    // Nullopt if the file is missing or can't be read.
     std::optional<ExportRealNameConfigData> LoadRealNameExportConfig(const std::filesystem::path& path) const;
 
 private:

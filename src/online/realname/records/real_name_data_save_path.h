@@ -13,8 +13,7 @@ inline constexpr std::string_view REALNAME = "RealName", PLAYERBIRTHNAMEDATA = "
 
 }  // namespace RealNameConst
 
-// The folder for the files of the identity check. Each server has its own, because two servers may use the same id for
-// different players.
+// The folder for the files of the identity check. Each server has a folder of its own.
 class RealNameDataSavePath {
 public:
     explicit RealNameDataSavePath(Scope& app);

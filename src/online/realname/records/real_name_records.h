@@ -13,15 +13,13 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// Records by account or device, in a file that only its owner can read. The file is read on first use. If it can't be
-// opened, it is not overwritten: each use tries again to read it and to merge the new records. A damaged file is
-// renamed and kept.
+// Records by account or device, stored in a file. While the file can't be opened, changes are not saved.
 template <typename Record>
 class RealNameRecords {
 public:
     using Map = OrderedMap<std::string, Record>;
 
-    // The current account's record. Creates it if necessary.
+    // The record for the current player. Creates it if necessary.
     virtual Record& Data() = 0;
 
     const Map& AllData() { return Records(); }
@@ -32,7 +30,7 @@ public:
     void SetAllData(Map records);
     std::string AllDataPath() const { return _file.Path(); }
 
-    // Writes all changes to the disk before it returns. If that fails, logs the error; the next change tries again.
+    // Writes all changes to the disk before it returns. Logs an error if that fails.
     void Save();
 
     void Clear();
@@ -76,7 +74,7 @@ void RealNameRecords<Record>::Save() {
 
 template <typename Record>
 void RealNameRecords<Record>::SaveSoon() {
-    if (IsRead()) _file.Changed();  // Never overwrites a file that could not be read.
+    if (IsRead()) _file.Changed();  // Otherwise, this would overwrite records that were not read.
 }
 
 template <typename Record>

@@ -16,7 +16,7 @@ class RealNameSettings;
 class Scope;
 class TimeFixer;
 
-// Dates and times are in the time zone of the limits for minors, wherever the device is.
+// All dates and times are at UTC+8, the time zone in which the limits for minors apply.
 class RealNameSundry {
 public:
     explicit RealNameSundry(Scope& app);
@@ -25,14 +25,14 @@ public:
     int64_t NowUnix() const { return Unix(Now()); }
     std::optional<DateTime> fixedNow;  // For testing the limits.
 
-    // Convert between dates in that time zone and Unix seconds.
+    // Convert between Unix seconds and the local time at UTC+8.
     static int64_t Unix(DateTime time);
     static DateTime ToDateTime(int64_t unixSeconds);
 
     // Raises RealNameHost::OnSwitchAccount if the account has changed since the last call.
     RealNameAccount AccountId();
 
-    // How often the identity was changed without a server's check.
+    // The number of times that the identity was changed without a check by the server.
     int LocalCheckChangedCount() const;
     void SetLocalCheckChangedCount(int count);
 
@@ -42,15 +42,15 @@ public:
 
     int GetAge(DateTime birth) const;  // In full years.
 
-    // Whether the device checks the numbers of identity cards. If not, any text is accepted.
+    // Whether the device checks the numbers of identity cards. If not, CheckIdCardForm accepts any text.
     bool NeedConfirmIdCardLocal = false;
 
-    // Returns why the number is invalid, or "".
+    // Return "" if they accept the number, or else an error message.
     std::string CheckIdCardForm(std::string_view id) const;
     std::string CheckIDCard18(std::string_view id) const;
     std::string CheckIDCard15(std::string_view id) const;
 
-    // Nullopt if the number is invalid or contains no date.
+    // Nullopt if CheckIdCardForm refuses the number, or if the number contains no date.
     std::optional<int64_t> GetIDCardBirthUnix(std::string_view id) const;
 
 private:

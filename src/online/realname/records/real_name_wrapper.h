@@ -12,7 +12,7 @@ class CommonAgent;
 class KitLog;
 class Scope;
 
-// The account or device that an identity belongs to.
+// What the id in a RealNameAccount identifies.
 ENUM(AccountFrom, UnKnown, ChannelUid, DeviceId, PandrelUid);
 
 struct RealNameAccount {
@@ -21,7 +21,7 @@ struct RealNameAccount {
     bool operator==(const RealNameAccount&) const = default;
 };
 
-// Information about the player and the store's channel for the identity check. The app derives its own class.
+// Tells the identity check the player's ids in this game and at the channel (the app store).
 class RealNameWrapper {
 public:
     explicit RealNameWrapper(CommonAgent& common) : _common(common) {}
@@ -50,7 +50,7 @@ private:
     std::string _uid, _channelUid;
 };
 
-// Holds the app's RealNameWrapper and the events that the app reports to the identity check.
+// Holds the app's RealNameWrapper and the events of the identity check.
 class RealNameHost {
 public:
     struct ChannelRealName {
@@ -64,9 +64,9 @@ public:
 
     explicit RealNameHost(Scope& app);
 
-    // If no wrapper was set, logs that and returns a default one. SetWrapper replaces an existing wrapper only with
-    // `force`.
+    // Returns a default wrapper if none was set.
     RealNameWrapper& Wrapper();
+    // Replaces an existing wrapper only with `force`.
     void SetWrapper(std::unique_ptr<RealNameWrapper> wrapper, bool force = false);
 
     Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;  // With the player's id.

@@ -12,7 +12,7 @@ class DataHelper;
 struct PrivacyModalConfig {
     std::string title, text, agreeButton, exitButton, cancelButton, disagreeButton;
     std::string warningTitle, warningDesc, resetAndExitButton;
-    RawJson modalVisible;  // A boolean or its text.
+    RawJson modalVisible;  // A JSON boolean, or a string such as "true".
     RECORD(PrivacyModalConfig, title, text, agreeButton, exitButton, cancelButton, disagreeButton, warningTitle,
            warningDesc, resetAndExitButton, modalVisible)
 
@@ -20,13 +20,13 @@ struct PrivacyModalConfig {
     bool IsVisible() const;
 };
 
-// The privacy document from the platform's side or the cache. Its flags can be texts, and its id a number.
+// Reads the privacy document.
 namespace PrivacyDocument {
 
-// Nullopt if it is not a JSON object. Relative links are resolved against `server`.
+// Nullopt if `json` can't be read. Links that begin with "/" are resolved against `server`.
 std::optional<AgreementInfo> Parse(std::string_view json, const std::string& server);
 
-// Nullopt if it is missing or unreadable. It can be a JSON object or a string that contains one.
+// Reads the document's ModalConfig: a JSON object, or a string that contains one. Nullopt if it can't be read.
 std::optional<PrivacyModalConfig> ModalConfigOf(const AgreementInfo& document);
 
 // Whether the text is "true", ignoring case and surrounding spaces.
@@ -34,7 +34,7 @@ bool ReadsAsTrue(std::string_view text);
 
 }  // namespace PrivacyDocument
 
-// The optional settings of a build's privacy service, from the read-only folder.
+// Not used by the game yet. The optional settings of a build's privacy service, from the read-only folder.
 struct PrivacyConfig {
     std::string PrivacyDistroId, PrivacyGateWay, GameId;
     RECORD(PrivacyConfig, PrivacyDistroId, PrivacyGateWay, GameId)

@@ -5,7 +5,7 @@
 #include "engine/base/guarded.h"
 #include "online/platform/bridge/native_bridge.h"
 
-// Gets the privacy document and the consent window from the platform's side.
+// Gets the privacy document and shows the consent window, both through the NativeBridge.
 class PrivacyNativeBridge {
 public:
     explicit PrivacyNativeBridge(NativeBridge& bridge) : _bridge(bridge) {}

@@ -87,7 +87,7 @@ Task<PrivacyResult> PrivacyViewManager::FetchWithRetries() {
     return grant;
 }
 
-// Sets the number of attempts. Never calls the callback, because all attempts are over before FetchWithRetries returns.
+// Never calls the callback.
 void PrivacyViewManager::SetRetryTimes(int times, std::function<void()>) { _retryTimes = times; }
 
 void PrivacyViewManager::FetchFailUseCache() {
@@ -172,7 +172,7 @@ void PrivacyViewManager::TryFetchData() {
     CompleteGrantTask(true, "安卓原生");
 }
 
-// Gets the document from the platform's side. If the answer can't be read, keeps the last document.
+// Gets the document through the NativeBridge. If the answer can't be read, keeps the last document.
 bool PrivacyViewManager::FetchData() {
     _privacyJson = _native.GetPrivacyJson();
     LogInfo("获取到安卓的隐私配置:\n{}", _privacyJson);
@@ -233,7 +233,7 @@ bool PrivacyViewManager::ValidityCheck() const {
 void PrivacyViewManager::HandleFetchSuccess() {
     _hasReady = true;
     const bool asksAnew = CheckIfPopWindowNet();
-    // Saved before the cache. Otherwise, after a crash in between, the old consent would count for the new document.
+    // Withdraws the old consent first, so that it does not count for the new document.
     if (asksAnew) SaveLocalGrantState(false);
     Guarded("The privacy document is not kept", [&] { WriteFile(_cachePath, _privacyJson); });
     if (asksAnew || !GetLocalGrantState()) return ShowPopWindow(0, {});
@@ -253,7 +253,7 @@ void PrivacyViewManager::CheckClientSwitch() {
     CompleteGrantTask(true, "no fetch data but has agree privacy and client do not need pop state:False");
 }
 
-// Offers to try again. The message ends with the last number of the server's IP address, for the support.
+// Offers to try again. The message ends with the last number of the server's IP address, if known, for the support.
 void PrivacyViewManager::FetchFailNoUseCache() {
     std::string code = std::to_string(PrivacyText::BadDocument);
     if (_pdnsIP && _pdnsIP->Done() && !_pdnsIP->Answer().empty()) {

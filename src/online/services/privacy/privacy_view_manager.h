@@ -13,7 +13,7 @@
 class LocalizeManager;
 class WebViewClient;
 
-// Gets the privacy document and the player's consent during the start, and stores both.
+// Gets the privacy document during the start. FetchWithRetries also gets the player's consent, and stores both.
 class PrivacyViewManager : public PrivacyFlow, public Owner {
 public:
     struct Dialog {
@@ -29,12 +29,12 @@ public:
 
     explicit PrivacyViewManager(Scope& app);
 
-    // Both succeed if the configuration is readable, because the platform's side asks before the game starts.
+    // Gets the privacy document if the distribution needs one.
+    // `isOK` is false only if the distribution's configuration can't be read.
     Task<PrivacyResult> InitWithCommonHttpClient() override;
     Task<PrivacyResult> Init();  // Throws if the distribution's configuration can't be read.
 
-    // Asks the player if he has not agreed, or if a changed document wants to be shown again. Without a document,
-    // offers to try again, unless the player has agreed before.
+    // Gets the privacy document. Asks for consent if the player has not agreed, or if a changed document requires it.
     Task<PrivacyResult> FetchWithRetries();
     void SetRetryTimes(int times, std::function<void()> finished) override;
     void FetchFailUseCache();
@@ -42,17 +42,16 @@ public:
 
     bool HasReady() const { return _hasReady; }
     bool Inited() const { return _inited; }
-    bool IsReadyFor(const char* action) const;  // Logs an error if the privacy data is missing.
+    bool IsReadyFor(const char* action) const;  // Returns HasReady. Logs an error if it is false.
 
-    // They log an error if IsReadyFor is false. The platform's window ignores `sortingOrder` and never calls `closed`.
+    // While HasReady is false, all three only log an error. ShowPopWindow never calls `closed`.
     std::optional<AgreementInfo> GetAssetJObject() const override;
     void ShowPopWindow(int sortingOrder, std::function<void()> closed) override;
     void ShowPrivacyPage(int sortingOrder, std::function<void()> closed) override;
 
-    // For the consent window. A refusal quits the game.
     void OnAgreeBtnClick();
-    void OnRefuseBtnClick();
-    void TellBadDocument();  // Called if the document has no text to agree to.
+    void OnRefuseBtnClick();  // Quits the game.
+    void TellBadDocument();   // Called if the document has no text to agree to.
     bool GetLocalGrantState() const;
     std::optional<std::string> GetCachePrivacy() const;
 
@@ -69,7 +68,7 @@ public:
     Event<Dialog> ShowDialog;
     Event<bool> ShowLoading;
     Event<PageRequest> ShowAgreementList;
-    std::optional<Color> hyperLinkColor;  // For the consent window's text.
+    std::optional<Color> hyperLinkColor;  // For the links in the consent window.
 
 private:
     void TryFetchData();
@@ -98,7 +97,7 @@ private:
     const std::filesystem::path _cachePath, _grantStatePath;
 
     Event<PrivacyResult> _decided;
-    std::string _privacyJson;  // The latest document as it was received.
+    std::string _privacyJson;  // The latest answer of GetPrivacyJson.
     std::optional<AgreementInfo> _document;
     std::optional<Task<std::vector<std::string>>> _pdnsIP;
     int _retryTimes = 1;

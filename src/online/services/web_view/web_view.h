@@ -29,12 +29,11 @@ struct WebMessage {
     std::map<std::string, std::string> Args;
 };
 
-// Shows web pages, one at a time. Handlers run on the main thread, never during a call, and may replace themselves.
+// Shows web pages, one at a time. Handlers run on the main thread, never during a call such as Load or Show.
 class WebView {
 public:
     struct Handlers {
-        // Called after the page has closed. Returns false to open it again, or true if the view is about to be
-        // destroyed.
+        // Returns false if the page must stay open.
         std::function<bool()> shouldClose;
         std::function<void(const WebMessage&)> messageReceived;
         std::function<void(int statusCode, const std::string& address)> pageFinished;
@@ -50,7 +49,7 @@ public:
     virtual void LoadHTMLString(const std::string& html, const std::string& baseAddress) = 0;
     virtual void EvaluateJavaScript(const std::string& script, ScriptDone done) = 0;
 
-    // The address of the present page, after redirects and links.
+    // The address of the present page, after redirects and links. "" if it is unknown.
     virtual std::string Address() const = 0;
 
     // Return false if nothing changes.
@@ -70,8 +69,7 @@ public:
     std::string userAgent;
 };
 
-// Creates web views and holds their common settings. A platform lends its own host to the app's scope. This base class
-// opens each address in the device's browser.
+// Creates web views. This base class opens each address in the device's browser.
 class WebViewHost {
 public:
     static constexpr int LogOff = 99;
@@ -82,12 +80,12 @@ public:
     virtual std::unique_ptr<WebView> CreateWebView();
     virtual void ClearCookies() {}
 
-    // On a desktop, the window does not rotate.
+    // These defaults are for a desktop, where the window does not rotate.
     virtual ScreenOrientation Orientation() const { return ScreenOrientation::AutoRotation; }
     virtual void SetOrientation(ScreenOrientation) {}
     virtual Vector2 ScreenSize() const;
 
-    bool fullScreen = false;  // This and the next settings apply to views created afterwards.
+    bool fullScreen = false;  // A subclass can apply this and the next settings to new views.
     bool allowInlinePlay = false, allowAutoPlay = false, useHttpDns = false;
     int logLevel = LogOff;
 

@@ -211,7 +211,7 @@ void WebViewClient::ReleaseWebView() {
     OnClosed.Raise();
 }
 
-// Waits a frame, because a handler of the view may be running.
+// Destroys the view in the next frame, because one of its handlers may still be running.
 Task<> WebViewClient::DestroyLater(const Owner&, std::unique_ptr<WebView> view) {
     co_await _mainThread.Delay(0);
     view.reset();

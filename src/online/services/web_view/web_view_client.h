@@ -16,8 +16,7 @@
 class LogUtils;
 class MainThread;
 
-// Shows web pages inside the app, one at a time. Everything in the app shares one client, so check ShowsPageOf before
-// you give a page a secret or act on its messages.
+// Shows web pages. Check ShowsPageOf before you give a page a secret or act on its messages.
 class WebViewClient {
 public:
     static constexpr std::string_view Version = "1.0.1";
@@ -49,14 +48,14 @@ public:
         std::vector<std::pair<OwnerRef, std::function<bool()>>> _handlers;
     };
 
-    // The app's client: covers the screen, uses the distribution's settings and closes on the message "close".
+    // The app's client. Closes a page that sends the message "close".
     explicit WebViewClient(Scope& app);
     WebViewClient(Scope& app, WebviewSetting setting);
 
     // Loads and shows an http or https address. Does nothing if a page is already open.
     void ShowOrCreateWebview(const std::string& address, const Override& override = {});
 
-    // These do the same in separate steps. A hidden page still counts as open.
+    // These load, show and hide a page separately. A hidden page still counts as open.
     void Load(const std::string& address);
     void LoadHTMLString(const std::string& html, const std::string& baseAddress);
     void Show(const Override& override = {});
@@ -77,7 +76,7 @@ public:
     void ClearCookies() { _host.ClearCookies(); }
     void SetWebviewLogState(bool open, int level);
 
-    // The orientation to restore after a page, and the lengths of the screen's long and short sides.
+    // Sets the orientation to restore after a page, and the lengths of the screen's long and short sides.
     void SetGameOrientationAndSize(GameOrientation orientation, int width, int height);
     bool IsLandscape(ScreenOrientation orientation) const;
     bool IsTheSameOrientatio(ScreenOrientation screen, GameOrientation game) const;
@@ -94,7 +93,7 @@ public:
     Event<JSMessage> OnJSMessageReceived;
     Event<ScreenOrientation> OnOrientationChangedEvent;
     ShouldCloseHandlers OnWebviewShouldClose;
-    Event<> OnClosed;  // Raised however the page was closed.
+    Event<> OnClosed;  // Raised no matter who has closed the page.
 
 private:
     void ApplySettings(WebView& view) const;

@@ -74,8 +74,7 @@ void WebViewClient::RestoreOrientation() {
     }
 }
 
-// Follows the screen's orientation while a page is open. After the first change, the frame is updated at every check,
-// because rotating takes time.
+// Follows the screen's orientation while a page is open.
 Task<> WebViewClient::WatchOrientation(const Owner& whileOpen) {
     constexpr double SecondsBetween = 0.5;
     const OwnerRef page(whileOpen);

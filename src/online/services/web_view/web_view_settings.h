@@ -13,8 +13,8 @@ ENUM(WebviewOrientation, None, Portrait, LandscapeLeft);
 ENUM(GameOrientation, Portrait, PortraitAuto, LandscapeLeft, LandscapeAuto);
 
 struct WebviewSetting {
-    bool OpenPdns = true;      // Looks up hosts with HTTP-DNS.
-    bool IsFullScreen = true;  // Toolbar and orientation need this.
+    bool OpenPdns = true;      // Asks the view to use HTTP-DNS.
+    bool IsFullScreen = true;  // If not, there is no toolbar, and WebviewOrientation is ignored.
     bool IsShowToolBar = true;
     Rect Frame;
     ::WebviewOrientation WebviewOrientation = ::WebviewOrientation::None;

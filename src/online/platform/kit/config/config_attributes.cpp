@@ -14,7 +14,7 @@ constexpr std::string_view Login = "UniversalSdkType", Account = "VantorAccountA
                            Package = "VantorSdkType";
 
 constexpr ConfigAttribute All[] = {
-    // What each type of login needs.
+    // What the login and payment types need.
     {Login, "HuLuXia", Kind::RequireAndroid, "GourdAccount GourdPay"},
     {Login, "Google", Kind::RequireAccount, "GooglePlayAccountAgent"},
     {Login, "Google", Kind::RequirePay, "VantorIAPAgent GooglePlayPayAgent"},
@@ -46,7 +46,7 @@ constexpr ConfigAttribute All[] = {
     {Login, "Pingxx", Kind::RequirePay, "PingXXPayAgent"},
     {Login, "PayerMax", Kind::RequirePay, "PayerMaxPayAgent"},
 
-    // What each agent needs.
+    // What the agents and their native packages need.
     {Account, "IOSAccountAgent", Kind::RequireAndroid, "None"},
     {Account, "IOSAccountAgent", Kind::RequireVantorSdk, "IOSAccount"},
     {Account, "EmptyAccountAgent", Kind::RequireAndroid, "None"},
@@ -116,14 +116,14 @@ constexpr ConfigAttribute All[] = {
     {Android, "Game7723Account", Kind::RequireSdkParam, "appId appKey"},
     {Android, "BaiDuAccount", Kind::RequireSdkParam, "appId appKey isLandscape"},
 
-    // What each package needs.
+    // What the SDK packages need.
     {Package, "Bugly", Kind::RequireAppParam, "bugly_appid"},
     {Package, "KTPlay", Kind::RequireAppParam, "ktplay_appkey ktplay_appsecret"},
     {Package, "NewPrivacy", Kind::RequireAppParam, "privacyUrl"},
     {Package, "BytedanceAnalyse", Kind::RequireAppParam, "bytedance_appId bytedance_channel"},
     {Package, "FaceBookAgent", Kind::RequireAppParam, "fb_app_id fb_app_secret"},
 
-    // Tags: their enum, and the default tag of some channel types.
+    // The enum of all tags, and the default tags of some channel types.
     {"BaseChannelTag", "", Kind::ChannelTag},
     {"ChannelType", "IOS", Kind::DefaultTag, "International"},
     {"ChannelType", "GooglePlay", Kind::DefaultTag, "International"},

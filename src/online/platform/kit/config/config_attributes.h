@@ -7,15 +7,17 @@
 
 #include "engine/text/named_enum.h"
 
-// Rules for the configuration's members and fields, for tools that prepare a channel's build. The game reads only the
-// default tags.
+// Rules for a channel's configuration. Not used by the game yet.
 
 // clang-format off
 ENUM(AttributeKind,
-    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,  // Arguments: keys.
-    // Arguments: members of an enum.
+    // The arguments of these rules are keys.
+    RequireAppParam, ToggleDefaultAppParam, RequireSdkParam, ManifestValue, ManifestPlaceholders,
+    // The arguments of these rules are members of an enum.
     RequireAndroid, RequireAccount, RequirePay, RequireAd, RequireSpecial, RequireVantorSdk, DefaultTag,
-    ResourceField, ConfigLabelText, ConfigPropertyOrder,  // Argument: a type, a text or a number.
+    // The argument of these rules is a type, a text or a number.
+    ResourceField, ConfigLabelText, ConfigPropertyOrder,
+    // These rules have no arguments.
     ChannelTag, ChannelTagsGUI, ChannelNameGUI, Activate, LimitChangeText, SdkParam, AppParam, VantorSdkInfosGUI);
 // clang-format on
 

@@ -26,7 +26,7 @@ struct DistroInfo {
     ::Profiles Profiles;
     std::optional<::RealNameChannelConfig> RealNameChannelConfig;
     std::optional<::AntiAddictionChannelConfig> AntiAddictionChannelConfig;
-    OrderedMap<std::string, SubDistroInfo> SubDistroInfos;  // By the channel id from the native side.
+    OrderedMap<std::string, SubDistroInfo> SubDistroInfos;  // The keys are channel ids from AgentHub.
     PrivacyPolicyKind ShowPrivacyPolicy = PrivacyPolicyKind::None;
     ::AdditionalRules AdditionalRules;
     SdkConfigBuild BuildConfig;
@@ -48,7 +48,7 @@ struct GameConfig {
     std::string Id, Name, Version;
     DistroInfo Distro;
 
-    // Return the distribution's first type. Unknown if there is no type, or if its name is unknown.
+    // Return the distribution's first login or payment type. Unknown if there is none, or if its name is unknown.
     UniversalSdkType GetDefaultGrantTypeKey() const;
     UniversalSdkType GetDefaultPayTypeKey() const;
     std::optional<std::vector<UniversalSdkType>> GetAllGrantTypeKey() const;
@@ -75,7 +75,7 @@ struct ProjectConfig {
     int ageCADPA = 0;  // The age rating, in years.
     std::vector<std::string> tags;
 
-    // Where players find help. Empty values are not shown.
+    // Where players find help. An empty link or page hides its button.
     std::string chatGroupLink, chatGroupNumber;
     std::string feedbackPage;  // A URL, or the path of a questionnaire on the game's server.
     RECORD(ProjectConfig, gameId, gameName, ageCADPA, tags, chatGroupLink, chatGroupNumber, feedbackPage)

@@ -36,7 +36,7 @@ struct AgentConfigOf : AgentConfig {
 
     std::string vantorAgentName() const { return EnumName(vantorAgent); }
 
-    // The configuration for the empty agent, which is used if a distribution has none of this kind.
+    // Returns a configuration for distributions that have no agent of this kind.
     static Config Empty() {
         Config config;
         config.vantorAgent = EmptyAgent;
@@ -49,7 +49,7 @@ struct AgentConfigOf : AgentConfig {
 
 struct AdConfig {
     AdType adType = AdType::RewardVideo;
-    std::string adName;  // The name that the game uses.
+    std::string adName;  // The game's name for the ad. Some agents expect a suffix after it.
     std::string adId, sceneId;
     RECORD(AdConfig, adType, adName, adId, sceneId)
 };
@@ -81,7 +81,7 @@ struct SdkConfig {
     bool HasTag(std::string_view tag) const;  // Ignores case.
     bool HasTag(BaseChannelTag tag) const { return HasTag(EnumName(tag)); }
 
-    // Trims the white space around the package's name and the parameters. Throws if two keys become the same.
+    // Trims packageName and appParams. Throws if two parameters then have the same key.
     void Trim();
     static void TrimDic(SdkParameters& parameters);
 
@@ -99,9 +99,8 @@ struct SdkConfigBuild : SdkConfig {
 
     void Trim();
 
-    // The native packages of all agents, with or without their versions.
-    std::vector<std::string> GetSdkWrapperBundles() const;
-    std::vector<std::string> GetSdkWrapperNames() const;
+    std::vector<std::string> GetSdkWrapperBundles() const;  // The agents' native packages, with versions.
+    std::vector<std::string> GetSdkWrapperNames() const;    // The part of each bundle before the first colon.
 
     SdkConfig CreateSdkConfig() const { return *this; }
 

@@ -19,28 +19,25 @@ public:
 
     explicit SdkConfigManager(Scope& app);
 
-    // Selects another packed distribution than the build's default. Call it before the first use. Throws if there is
-    // none with this name.
+    // Selects a packed distribution. Call it before the first use. Throws for an unknown name.
     void ChooseDistribution(std::string_view name);
 
-    // Both functions throw if the file is missing or can't be opened. If it is empty or damaged, gameConfig throws, and
-    // FindGameConfig returns null.
-    GameConfig& gameConfig();
-    GameConfig* FindGameConfig();
+    // gameConfig and FindGameConfig throw if the file is missing.
+    GameConfig& gameConfig();      // Also throws if the file is empty or damaged.
+    GameConfig* FindGameConfig();  // Null if the file is empty or damaged.
     void SetGameConfig(GameConfig config) { _gameConfig = std::move(config); }
     void LoadGameConfig();
 
-    // Returns the file with the old name if only that file has content.
+    // The file to read. This is OldGameConfigFile if only that has content.
     std::filesystem::path GameConfigPath() const;
 
-    // Whether the player must be asked for his consent. False if there is no file.
+    // Whether the player must be asked to accept the privacy policy. False if there is no configuration.
     bool GetPrivacySwitch();
     static std::string GetDistroId() { return ""; }
     static std::string GetPrivacyGateWay() { return ""; }
 
-    // If there is no readable file, projectConfig returns an empty one and FindProjectConfig null.
-    const ProjectConfig& projectConfig();
-    const ProjectConfig* FindProjectConfig();
+    const ProjectConfig& projectConfig();      // Empty if the file is missing, empty or damaged.
+    const ProjectConfig* FindProjectConfig();  // Null if the file is missing, empty or damaged.
     void SetProjectConfig(ProjectConfig config) { _projectConfig = std::move(config); }
 
     // Encrypts the file with the key of the distributions' files.

@@ -2,13 +2,13 @@
 
 #include "engine/text/named_enum.h"
 
-// The type of a login, a payment or an agent. Sessions store it, and the hub finds agents by it.
+// The type of a login, a payment or an agent. Sessions store it, and AgentHub finds agents by it.
 ENUM_BY_NAME(UniversalSdkType, Unknown, AccountName, Phone, Email, Carrier, SMS, HuLuXia, Google = 8, AppleGameCenter,
              Steam, Guest, Apple, BiliBili, ShangYou, Game4399, GooglePlay, TapTap, SamSung, LianYun233, MoMoYu,
              KuaiShou, XiaoMi, UC, HeZi4399, ByteDance, Game7723, BaiDu, GlobalAggregation, FaceBook, HuaWeiOVS,
              Pingxx = 1000, PayerMax);
 
-// The types of logins and payments in a distribution's file. Never cast them: UniversalSdkType has other numbers.
+// Login and payment types in a distribution's file. Don't cast them to UniversalSdkType.
 namespace Distribution {
 
 ENUM(LoginType, Unknown, AccountName, Phone, Email, Carrier, Sms, HuLuXia, Google = 8, AppleGameCenter, Steam, Guest,
@@ -26,7 +26,7 @@ ENUM_BY_NAME(ChannelType, None, IOS = 100, GooglePlay = 200, PingXX = 300, KuaiS
 
 ENUM_BY_NAME(BaseChannelTag, ShowDebugLog, Polymerize, International);
 
-// Each member is the name of an agent's class.
+// The agents that a configuration can name.
 ENUM_BY_NAME(VantorAccountAgent, AndroidAccountAgent, IOSAccountAgent, EmptyAccountAgent, GooglePlayAccountAgent,
              ShangYouAccountAgent, TapTapAccountAgent, SteamAccountAgent, FaceBookAccountAgent);
 ENUM_BY_NAME(VantorPayAgent, AndroidPayAgent, EmptyPayAgent, GooglePlayPayAgent, BiliBiliPayAgent, VantorIAPAgent,
@@ -37,7 +37,7 @@ ENUM_BY_NAME(VantorAdAgent, AndroidAdAgent, EmptyAdAgent, TradPlusIOSAdAgent, Tr
              Game4399AdAgent, TradPlusAndroidAdAgent);
 ENUM_BY_NAME(VantorSpecialAgent, AndroidSpecialAgent, EmptySpecialAgent, iOSSpecialAgent, GooglePlaySpecialAgent);
 
-// An agent's counterpart on the platform's side.
+// The native package that an agent needs.
 ENUM_BY_NAME(AndroidAgentType, None, IOS = 100, GoogleAccount = 201, GooglePlayPay, GooglePlaySpecial,
              TapTapAccount = 301, PingXXPay, TapTapSpecial, KuaiShouAccount = 701, KuaiShouPay, KuaiShouSpecial,
              BiliBiliAccount = 801, BiliBiliPay, BiliBiliSpecial, GamePop = 900, SamSungAccount = 1001, SamSungPay,

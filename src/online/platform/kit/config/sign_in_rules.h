@@ -8,7 +8,7 @@
 #include "engine/record/wire_json.h"
 #include "online/platform/kit/config/sdk_types.h"
 
-// A distribution's rules for logins, profiles and the identity check. Missing values have these defaults.
+// A distribution's rules for logins, profiles and the identity check.
 
 ENUM(PasswordAuthAccountType, Email, Phone, PhoneAndEmail);
 
@@ -52,7 +52,7 @@ ENUM(EditableKind, Never, Always, Once);
 struct ProfileField {
     EditableKind Editable = EditableKind::Never;
     bool Required = false;
-    bool ChannelAllowed = false;  // Also shown to players who have signed in through a channel.
+    bool ChannelAllowed = false;  // Shown to players who have signed in through a channel.
     RECORD(ProfileField, Editable, Required, ChannelAllowed)
 };
 
@@ -77,7 +77,7 @@ struct AdditionalRules {
            ShouldLimitRegiste, LimitRegisteMsg, AllowUserProfileModified, ShowPrivacyPolicy, UseComplexPasswordCheck)
 };
 
-// Where a player's identity comes from, who verifies it, and who enforces the limits for minors.
+// The policies of the identity check and of the limits for minors.
 ENUM_BY_NAME(RealNameSourcePolicy, ThirdPartyChannel, PandrelServer, PandrelServerVietnam);
 ENUM_BY_NAME(RealNameCheckPolicy, LocalClient, LocalClientVietnam, PandrelServerChina, PandrelServerVietnam);
 ENUM_BY_NAME(AntiAddictionCheckPolicy, ThirdPartyChannel, PandrelChinaMainland, PandrelVietnam);
@@ -105,11 +105,12 @@ struct AntiAddictionRelationConfig {
     RECORD(AntiAddictionRelationConfig, LoginSdkType, Named(antiAddictionCheckPolicy, "antiAddictionPolicy"))
 };
 
+// Limits for minors. Not used by the game yet.
 struct AntiAddictionChannelConfig {
     bool isEnabled = false;
-    bool isEnableCADPA = false;  // Players below cadpaAgeLimit may not play.
+    bool isEnableCADPA = false;  // Refuses players below cadpaAgeLimit.
     uint32_t cadpaAgeLimit = 12;
-    bool useTiaoxiu = true;  // The limits consider public holidays and the working days that make up for them.
+    bool useTiaoxiu = true;  // Whether public holidays change the limits.
     std::vector<AntiAddictionRelationConfig> relationConfig;
     RECORD(AntiAddictionChannelConfig, isEnabled, isEnableCADPA, cadpaAgeLimit, useTiaoxiu, relationConfig)
 };

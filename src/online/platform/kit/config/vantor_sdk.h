@@ -22,8 +22,7 @@ struct VantorSdkInfo {
     bool operator==(const VantorSdkInfo&) const = default;
 };
 
-// The JSON also contains the SDK's package names. Reading ignores them, because they follow from the type and the
-// version.
+// Also writes the SDK's package names. Reading ignores them.
 template <>
 struct JsonForm<VantorSdkInfo> {
     static void Write(JsonWriter& json, const VantorSdkInfo& info);
@@ -36,7 +35,7 @@ struct VantorSdkConfig {
     RECORD(VantorSdkConfig, sdkType, gradleDependencies)
 };
 
-// Loads the configurations of the SDK packages from the file that CacheConfigBeforeBuild writes.
+// The configurations of the SDK packages, loaded from a file on first use.
 class VantorSdkConfigs {
 public:
     explicit VantorSdkConfigs(Scope& app);
@@ -51,14 +50,13 @@ private:
     Configs _configs;
 };
 
-// Whether the player has agreed to the privacy policy, and other states. Stored encrypted in the private folder.
+// Whether the player has agreed to the privacy policy, and other states. Stored encrypted.
 struct VantorStates {
     bool NeedAgreePrivatePolicy = false;
     bool HasAgreePrivatePolicy = false;
     OrderedMap<std::string, std::string> States;
 
-    // Creates and saves new states if there are none. Keeps a damaged file as ".damaged". Throws if the file can't be
-    // opened.
+    // Creates and saves new states if the file is missing or damaged. Throws if it can't be opened.
     static VantorStates GetStates(const DataHelper& files);
     void SaveStates(const DataHelper& files) const;
     void ClearStates(const DataHelper& files);

@@ -9,18 +9,15 @@
 #include "engine/record/wire_json.h"
 #include "engine/task/workers.h"
 
-// Records what players do, for the game's designers. The data stays on the device, in two files: when the newer is
-// full, it replaces the older. The app's scope has one.
+// Records what the player does, in a file on this device.
 //
 //     analytics.Track("claim_task_reward", ClaimedTask{.task_id = 7});
-//
-// The properties are a record. Its fields' names are stored unchanged.
 class Analytics : public Owner {
 public:
     explicit Analytics(Scope& app);
     ~Analytics();
 
-    // Logs "app_install" at the first start, then "app_start", and later "app_end".
+    // Tracks "app_start" now and "app_end" when the game ends. The first start is also tracked as "app_install".
     void TrackApp(bool isFirstStart);
 
     template <typename Properties = Nothing>
@@ -37,11 +34,12 @@ public:
         _superProperties[name] = {WriteJson(value, PlainJson)};
     }
 
-    // Set a property of the player himself. With SetUserPropertyOnce, only the first value counts.
+    // Sets a property of the player himself.
     template <typename Value>
     void SetUserProperty(const std::string& name, const Value& value) {
         KeepProperty("user", name, WriteJson(value, PlainJson));
     }
+    // Like SetUserProperty, but only the first value counts.
     template <typename Value>
     void SetUserPropertyOnce(const std::string& name, const Value& value) {
         KeepProperty("user_once", name, WriteJson(value, PlainJson));

@@ -25,7 +25,7 @@ struct LogData {
     RECORD(LogData, logType, Tag1, Tag2, data, UnixTick)
 };
 
-// A log that is kept in memory and can be searched. Any thread may call it. New code uses engine/base/log.h.
+// A searchable log in memory. Any thread may call it. New code uses engine/base/log.h.
 class LogHelper {
 public:
     // A text, a number or nothing.
@@ -46,7 +46,7 @@ public:
     void LogError(std::string data, Tag tag = {}) { AddLog(std::move(data), LogType::Error, tag.text, tag.number); }
     void AddLog(std::string data, LogType logType, std::string tag1, int tag2);
 
-    // Writes to the console only, even if IsShowLog is off.
+    // Writes to the console without keeping a record, even if IsShowLog is off.
     static void ShowLog(std::string_view data, LogType logType);
 
     // Return the records' texts, oldest first.
@@ -72,8 +72,7 @@ private:
     std::vector<LogData> _records;
 };
 
-// The log of the kit and the identity check. Begins anew after about 200 records. Writes to the console only in a debug
-// build.
+// The log of the kit and the identity check. Cleared after about 200 records.
 class KitLog : public LogHelper {
 public:
     explicit KitLog(Scope& app);

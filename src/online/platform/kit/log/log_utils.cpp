@@ -58,7 +58,7 @@ void LogUtils::ClearLogCache() {
     }
 }
 
-// Passes the line to the writer's thread. The empty line after it replaces a stack trace.
+// Passes the line to the writer's thread.
 void LogUtils::Capture(std::string_view line) {
     std::lock_guard lock(_mutex);
     if (_cache.capturing) _cache.lines.append(line).append("\n\n");

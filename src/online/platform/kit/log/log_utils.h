@@ -13,8 +13,7 @@
 
 class Scope;
 
-// Writes the console lines of the kit's modules. Can save the whole console to a file in the persistent folder. New
-// code uses engine/base/log.h.
+// Writes the console lines of the kit's modules. New code uses engine/base/log.h.
 class LogUtils {
 public:
     explicit LogUtils(Scope& app);
@@ -27,8 +26,8 @@ public:
     bool enabled = false;
     void ShowLog(std::string_view msg) const;
 
-    // Starts a thread that appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds. Stops at
-    // `cacheSize`, in bytes of UTF-16, or when writing fails.
+    // Appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds.
+    // Stops before the text reaches `cacheSize` bytes in UTF-16.
     void StartLogCache(int cacheInterval, int64_t cacheSize = 10 << 20);
     void StopLogCache();  // Lines that are not written yet are lost.
     void ClearLogCache();
@@ -48,7 +47,7 @@ private:
 
     const std::filesystem::path _logPath, _backupPath;
     std::set<std::string> _silentModules{"VantorIAP"};
-    std::mutex _mutex;  // Guards _cache. Log nothing while it is locked: the console's lock must be taken first.
+    std::mutex _mutex;  // Guards _cache. Logging while it is locked can cause a deadlock.
     Cache _cache;
     int64_t _hasCacheCount = 0;  // Used only by the writer's thread.
     std::optional<LogListener> _listener;

@@ -13,8 +13,7 @@
 
 class Scope;
 
-// Small data of the services on this device: preferences and files. Reading and writing files blocks. Errors of the
-// file system and of JSON are thrown.
+// The app's preferences and files on this device. Reading and writing files blocks.
 class DataHelper {
 public:
     using Path = std::filesystem::path;
@@ -44,7 +43,7 @@ public:
     void DeleteKey(std::string_view key) { _values.Erase(key); }
     void Save() { _values.Flush(); }
 
-    // Deletes all preferences of the app. Classes with their own files listen to DataDeleted.
+    // Deletes all preferences of the app. DataDeleted then tells other classes to delete their data, too.
     void DeleteData();
     Event<> DataDeleted;
 
@@ -53,23 +52,21 @@ public:
     Path PersistentPath(std::string_view name) const;
     Path InternalPath(std::string_view name) const;
 
-    // The app's private folder: the result of `askFilesFolder`, or "files" in the persistent folder if that is not set.
-    // If `askFilesFolder` throws, the persistent folder is used.
+    // The app's private folder, from `askFilesFolder` if that is set.
     Path InternalPersistentPath() const;
     std::function<Path()> askFilesFolder;
 
-    // ReadFile converts text to UTF-8. For a missing file, it returns "" in the read-only folder and throws elsewhere.
-    // ReadByte returns "" for any missing file.
+    // Converts the text to UTF-8. If the file is missing, returns "" in the read-only folder and throws elsewhere.
     std::string ReadFile(const Path& path) const;
-    std::string ReadByte(const Path& path) const;
+    std::string ReadByte(const Path& path) const;  // Empty if the file is missing.
     template <typename T>
     std::optional<T> ReadObject(const Path& path) const {
         return JsonHelper::ParseJson<T>(ReadFile(path), path.native());
     }
 
-    // WriteFile refuses the read-only folder, WriteByte everything outside the persistent folder. Both log a refusal.
-    void WriteFile(const Path& path, std::string_view contents) const;
-    void WriteByte(const Path& path, std::string_view contents) const;
+    // These functions refuse some folders. They then write nothing and log an error.
+    void WriteFile(const Path& path, std::string_view contents) const;  // Refuses the read-only folder.
+    void WriteByte(const Path& path, std::string_view contents) const;  // Refuses all but the persistent folder.
     template <typename T>
     void WriteObject(const T& object, const Path& path, bool isPretty = true) const {
         WriteFile(path, JsonHelper::ToJson(object, isPretty));

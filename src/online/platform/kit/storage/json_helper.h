@@ -8,7 +8,7 @@
 #include "engine/record/wire_json.h"
 #include "engine/text/strings.h"
 
-// JSON for the services' data on this device. Uses PlainJson, or the `Dialect` of the outermost record.
+// Reads and writes values of a type T as JSON. Uses T::Dialect, or PlainJson if there is none.
 namespace JsonHelper {
 
 template <typename T>

@@ -25,8 +25,7 @@ std::string ToJson(const T& object) {
 // Returns whether the content is empty. If so, logs an error.
 bool IsEmptyContent(std::string_view content, const std::filesystem::path& path);
 
-// Nullopt if the file is empty. Throws if it is damaged. A missing file counts as empty in the read-only folder, and
-// throws elsewhere.
+// Nullopt if the file is empty. Throws if it is damaged. Call it only for an existing file.
 template <typename T>
 std::optional<T> LoadJson(const DataHelper& data, const std::filesystem::path& path) {
     const std::string json = data.ReadFile(path);
@@ -51,7 +50,7 @@ std::invoke_result_t<Load> UnlessDamaged(const std::filesystem::path& path, Load
     return std::nullopt;
 }
 
-// Nullopt if the file is missing, empty or damaged. Logs all but a missing file. Throws if it can't be opened.
+// Nullopt if the file is missing, empty or damaged. Throws if it can't be opened.
 template <typename T>
 std::optional<T> LoadJsonWithCrypt(const DataHelper& data, const std::filesystem::path& path, std::string_view secret) {
     if (!data.Exists(path)) return std::nullopt;

@@ -9,8 +9,7 @@
 #include "engine/base/log.h"
 #include "online/platform/kit/storage/data_helper.h"
 
-// The services' data for one game on one server: the session, guest ids, used accounts, orders. Anybody who has it can
-// play as this player, so only its owner can read the file.
+// The services' data for one game on one server. Anybody who has the file can play as this player.
 class SdkCache : public Owner {
 public:
     SdkCache(Scope& app, std::string cacheId, const std::filesystem::path& file);
@@ -21,7 +20,8 @@ public:
     std::string GetString(std::string_view tag, std::string defaultValue = "") const;
     void SetString(std::string_view tag, std::string value);
     void Delete(std::string_view tag);
-    void DeleteForGood(std::string_view tag);  // Also deletes the entry and its backup on the disk, or throws.
+    // Deletes the entry from the file and its backup at once. Throws if that fails.
+    void DeleteForGood(std::string_view tag);
 
     // Nullopt if the entry is missing or damaged.
     template <typename T>
@@ -31,7 +31,7 @@ public:
         SetString(tag, JsonHelper::ToJson(object, true));
     }
 
-    // Writes everything to the disk before it returns. Without this call, changes are written soon after the frame.
+    // Writes everything to the disk before it returns.
     void Flush() { _values.Flush(); }
 
     std::string LastLoginSuccessAccount() const { return GetString("LastLoginSuccessAccount"); }

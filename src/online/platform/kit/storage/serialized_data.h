@@ -10,8 +10,7 @@
 #include "engine/files/paths.h"
 #include "online/platform/kit/storage/json_util.h"
 
-// Not used by the game yet. Stores one record of type T as a JSON file in the private folder. An index selects one of
-// several files.
+// Not used by the game yet. Stores a record of type T as a JSON file in the private folder.
 template <typename T>
 class SerializedData {
 public:
@@ -43,7 +42,7 @@ public:
         _data.emplace();
     }
 
-    // Without an index, saves it to the file that it was loaded from.
+    // Without an index, saves the record to the file that it was loaded from.
     void Save(int index = -1) { JsonUtil::SaveJson(_files, data(), GetPath(index < 0 ? _currentIndex : index)); }
 
 private:
