@@ -30,8 +30,7 @@
 
 namespace {
 
-// The tables and texts that players' games fetch from the server. Empty for a server inside a game, which has them
-// already.
+// The tables and texts that players' games fetch. Empty for a server inside a game.
 std::vector<std::filesystem::path> FilesForGames(const ServerSettings& settings) {
     if (!settings.isForFriends) return {};
     return {settings.tables, settings.tables.parent_path() / Localization::DynamicFile};
@@ -79,7 +78,7 @@ void BringTablesUpToDate(const ServerSite& site) {
     db.Commit();
 }
 
-// The names and addresses by which players may reach this server. The server's own URL has the first one.
+// The names and addresses of this server. The first one goes into its URL.
 std::vector<std::string> HostsOfServer(const ServerSettings& settings, const ListeningSocket& socket) {
     std::vector<std::string> hosts = socket.IsOnAllAddresses() ? HostsOfThisMachine() : std::vector{settings.address};
     if (!settings.name.empty()) hosts.insert(hosts.begin(), settings.name);
@@ -93,7 +92,7 @@ std::string UrlOfServer(const std::string& host, const ListeningSocket& socket) 
                        socket.Port());
 }
 
-// The clock for the players' silence and waiting times. Monotonic, unlike the system time.
+// The clock for the timeouts of rooms. Monotonic, unless a test sets the time.
 struct RoomTime : TimeSource {
     explicit RoomTime(const WallClock* ofTest) : ofTest(ofTest) {}
     double Seconds() const override { return ofTest ? double(ofTest->UtcNow().UnixSeconds()) : machine.Seconds(); }
@@ -104,7 +103,7 @@ struct RoomTime : TimeSource {
 
 }  // namespace
 
-// The members start in this order and end in reverse, the listener first.
+// Each member may use the earlier ones, so their order matters. The listener is last, and ends first.
 struct Server::Parts {
     explicit Parts(const ServerSettings& settings)
         : lock(settings.data),
@@ -132,7 +131,8 @@ struct Server::Parts {
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
-        BringTablesUpToDate(site);  // Usually throws on a full disk, before the journals get new lines.
+        // This usually throws if the disk is full. It comes first, so that the kept matches stay untouched then.
+        BringTablesUpToDate(site);
         for (const KeptMatch& kept : roomServer.TakeUpKept()) rooms.TakeUp(kept);
         AddAllRoutes(settings);
         if (!socket.IsLoopback()) certificate = IssueCertificate(settings.data / "root.pem", hosts);

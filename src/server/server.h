@@ -7,7 +7,7 @@
 class WallClock;
 
 struct ServerSettings {
-    // The folder for all that the server stores. Other users of the machine get no access.
+    // The folder for all that the server stores.
     std::filesystem::path data;
     std::filesystem::path content;  // The folder "server" of the packed data.
     std::filesystem::path tables;   // The game's tables, "Common.json". "Localization.json" is in the same folder.
@@ -15,7 +15,7 @@ struct ServerSettings {
     int port = 0;                      // 0 takes any free port.
     int roomPort = 0;                  // The UDP port for shared matches. 0 takes any free port.
     size_t mostConnections = 400;      // For HTTP. The process may need two open files for each.
-    std::string name;                  // The host name that players use, if this machine does not know it.
+    std::string name;                  // The host in the server's URL. Empty for the machine's own name or address.
     const WallClock* clock = nullptr;  // Null for the machine's own clock.
     bool isForFriends = false;         // Offers news, questionnaires and its tables to the players' games.
     bool keepsBackup = false;          // Backs up the database at each start, or restores a damaged one.
@@ -23,15 +23,15 @@ struct ServerSettings {
     bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
-// The server for accounts and shared matches. It runs on its own threads while this object exists. Beyond loopback,
-// HTTP requires TLS.
+// The server for accounts and shared matches. Runs on its own threads while this object exists. HTTP requires TLS,
+// except on loopback.
 class Server {
 public:
     // Throws FolderInUse when another server uses the data, and std::runtime_error for any other problem.
     explicit Server(const ServerSettings& settings);
     ~Server();
 
-    // "http://127.0.0.1:41234"
+    // For example "http://127.0.0.1:41234".
     const std::string& Url() const;
     int Port() const;
     int RoomPort() const;

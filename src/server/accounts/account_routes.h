@@ -8,7 +8,7 @@ void AddLoginRoutes(Routes& routes);
 // Registration and password reset.
 void AddRegistrationRoutes(Routes& routes);
 
-// Session renewal, logout, changes of phone number, e-mail address or password, and the binding of platform accounts.
+// Session renewal, logout, changes of the account, and the binding of platform accounts.
 void AddProfileRoutes(Routes& routes);
 
 // The web pages for binding an e-mail address and for deleting the account.

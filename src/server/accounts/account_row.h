@@ -21,8 +21,8 @@ struct AccountRow {
     RECORD(AccountRow, player, createdAt, phone, email, passwordHash, bannedUntil, banReason, deletionAskedAt)
 };
 
-// Makes an account with its welcome mail but no way to sign in, and returns the player's id. Also deletes guests who
-// have not begun to play within a month. Refuses if the caller's address has made too many accounts.
+// Makes an account, and returns the player's id. The account has no way to sign in yet. Refuses if the caller's address
+// has made too many.
 int64_t CreateAccount(ServerCall& call);
 
 // Refuses if the account is gone.
@@ -31,10 +31,9 @@ AccountRow ReadAccount(ServerCall& call, int64_t player);
 // `phoneOrEmail` is a phone number, or an address in lower case.
 std::optional<int64_t> FindPlayer(ServerCall& call, std::string_view phoneOrEmail);
 
-// Deletes accounts whose owners have asked for it, once this function has run on 16 different days since then. A clock
-// that jumps years ahead counts as only one more day.
+// Deletes accounts whose owners asked for it, once this function has run on 16 later days.
 void DeleteDueAccounts(Transaction& db, int64_t now);
 
-// Returns the phone number or address as it is stored. Refuses what the game's screens would refuse.
+// Refuse an invalid phone number or e-mail address. CheckedEmail returns the address in lower case.
 std::string CheckedPhone(std::string_view text);
 std::string CheckedEmail(std::string_view text);

@@ -20,6 +20,5 @@ void QueueGrants(Transaction& db, int64_t player, GrantSource source, const std:
 
 bool HasGrants(Transaction& db, int64_t player, GrantSource source);
 
-// Removes and returns the items that this source has promised the player. The caller must grant them in the same
-// transaction.
+// Removes the items that this source has promised the player. Grant them in the same transaction.
 std::vector<GrantedItem> TakeGrants(Transaction& db, int64_t player, GrantSource source);

@@ -8,17 +8,17 @@
 #include "online/platform/kit/config/sdk_types.h"
 #include "server/calls/server_call.h"
 
-// A player's identity: a guest, or the user of a platform. The server does not ask the platform who a user is. Only the
-// secret (a guest's id or a platform's token) proves an identity; a "uid" in a request is never trusted.
+// Identifies a guest, or the user of a platform, by his secret.
 struct ChannelIdentity {
     UniversalSdkType kind{};
-    std::string digest;
+    std::string digest;  // The digest of the secret, which is a guest's id or a platform's token.
 
     static ChannelIdentity OfGuest(std::string_view guestId);
 
-    // Make an identity from a platform's token, or from JSON that contains the token. Both refuse a missing token, and
-    // a kind that is no platform.
+    // Refuses a missing token, and a kind that is no platform.
     static ChannelIdentity OfToken(UniversalSdkType kind, const std::optional<std::string>& token);
+
+    // Like OfToken, but takes JSON that contains the token.
     static ChannelIdentity OfCredential(UniversalSdkType kind, const std::optional<std::string>& json);
 
     // Safe to show: nobody can sign in with it.

@@ -9,7 +9,7 @@
 
 enum class LinkPurpose { Registration, PasswordReset, Reactivation };  // Stored as numbers: never reorder.
 
-// A change that waits until somebody presents its secret. The secret is valid once, and only for an hour.
+// An account change that is made only when its secret is presented. The secret is valid once, for an hour.
 struct ParkedChange {
     LinkPurpose purpose = LinkPurpose::Registration;
     std::optional<int64_t> player;

@@ -10,11 +10,9 @@
 namespace UserAuthService {
 namespace {
 
-// Finds the guest that this device has just made, because a double tap or a lost reply can repeat the first login.
-// Works only for ten minutes, because the device's id is no secret. Each repetition adds an identity for good, so their
-// number is limited.
+// Finds the guest account that this device has just made. The device logs in again if it missed the first reply.
 std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& device) {
-    constexpr int64_t SecondsToRepeat = 10 * 60;
+    constexpr int64_t SecondsToRepeat = 10 * 60;  // Short, because the device's id is no secret.
     constexpr int MostIdentities = 20;
     return call.db.One<int64_t>(
         "SELECT player FROM accounts WHERE device_digest = ? AND abs(created_at - ?) < ? "
@@ -31,8 +29,7 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id gets a new account, because the game never drops its id: a refusal would lock the player out after the
-// server's database was replaced.
+// An unknown id gets a new account. A refusal would lock the player out, because the game never drops its id.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

@@ -5,9 +5,10 @@
 
 #include "server/calls/server_call.h"
 
-// The server sends no SMS and no e-mail. Instead, it adds a line to a file, for the server's operator to pass on:
+// Adds a line to a file, for the server's operator to send as an SMS or e-mail:
 //
 //     2026-01-31T18:00:00+00:00 13800000000 code 123456
 //
-// Call it inside the transaction, so that only one call writes the file. Refuses a caller that has sent too much.
+// Call it after the transaction has begun, which keeps other calls from the file. Refuses a caller that has sent too
+// much.
 void PostToOutbox(const ServerCall& call, const std::string& recipient, std::string_view what, std::string_view secret);

@@ -14,7 +14,7 @@ constexpr unsigned Argon2Passes = 3;
 constexpr size_t Argon2Bytes = 24 << 20;
 constexpr int64_t SecondsForTheQueueToClear = 2;
 
-// Commits the transaction, then waits for memory for one more hash. Refuses if too many calls wait already.
+// Commits the transaction, then waits for a turn to hash. Refuses if too many calls wait already.
 class HashingTurn {
 public:
     explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing), _caller(call.request.callersNetwork) {
@@ -28,7 +28,7 @@ private:
     const std::string& _caller;
 };
 
-// Tries both rules, because the server does not know which of them the player's distribution uses.
+// The game has two password rules, each for some of its distributions. A password must fit one of them.
 bool IsFitPassword(std::string_view password) {
     return Accounts::BrokenPasswordRule(password, false).empty() ||
            Accounts::BrokenPasswordRule(password, true).empty();

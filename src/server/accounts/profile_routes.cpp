@@ -43,8 +43,7 @@ InspectResult InspectIdentity(ServerCall& call, const ChannelIdentity& identity)
     return {FindPlayer(call, identity).has_value()};
 }
 
-// Binds an identity to the caller's account. Refuses a second identity of the same platform, and an identity that
-// another account has.
+// Binds an identity to the caller's account. Refuses another account's identity, and a second one of the same platform.
 UserProfile BindIdentity(PlayerCall& call, const ChannelIdentity& identity) {
     const std::optional<int64_t> owner = FindPlayer(call, identity);
     if (owner != call.player) {

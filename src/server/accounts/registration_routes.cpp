@@ -56,9 +56,7 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
-// A request does not prove that its sender owns the e-mail address. So nothing changes until the address's owner opens
-// the link, and enters the password to show that the request was his own.
-
+// Sends a link by e-mail. The change is made once the recipient opens the link and enters the chosen password.
 void SendLink(ServerCall& call, const char* path, const ParkedChange& change) {
     PostToOutbox(call, *change.email, "link",
                  fmt::format("{}{}?key={}", call.site.url, path, ParkChange(call, change)));

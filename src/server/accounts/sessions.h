@@ -12,7 +12,7 @@ UserAuthService::LoginReply OpenSession(ServerCall& call, int64_t player);
 // Fills in the call's player. Refuses a token that is unknown or has expired, and a banned player.
 void Authenticate(PlayerCall& call, std::string_view token);
 
-// Extends the caller's session to 30 days from now. Its token stays, because the game would not take a new one.
+// Extends the caller's session to 30 days from now. Its token stays the same.
 UserAuthService::LoginReply RenewSession(PlayerCall& call);
 
 // Whether the player has opened or renewed a session from the caller's address in the last 30 days.

@@ -8,7 +8,7 @@
 #include "server/calls/refusal.h"
 #include "server/calls/server_call.h"
 
-// Refuses the call if the caller has to wait. The game shows the text only at sign-in.
+// Refuses the call, and tells the caller how many seconds to wait. Does nothing if `seconds` is 0.
 inline void RefuseFor(const ServerCall& call, int64_t seconds) {
     if (seconds <= 0) return;
     throw Refusal(UserAuthService::LoginErrorKind::LoginAttemptThrottled, "too many tries",

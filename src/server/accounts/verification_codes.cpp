@@ -11,8 +11,7 @@
 
 namespace {
 
-// A request within the first half of a code's life sends the same code again. So never more than two codes are valid at
-// once.
+// A request within the first half of a code's life sends the same code again.
 constexpr int64_t SecondsOfANewCode = 10 * 60, SecondsOfACode = 2 * SecondsOfANewCode;
 
 Guess GuessCodeOf(ServerCall& call, const std::string& recipient) {
@@ -33,7 +32,7 @@ void SendCode(ServerCall& call, const std::string& recipient) {
     const std::string seed = known ? *known : NewSecret();
     PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
 
-    // Stores the code only after posting it, because a web page commits its call even if the outbox refuses.
+    // Stored only after sending, because a web page commits its call even if PostToOutbox refuses.
     if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 

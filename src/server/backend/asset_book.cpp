@@ -85,7 +85,7 @@ bool AssetBook::GrantBoxIntoSlot(int item, int starCount) {
     return false;
 }
 
-// Adds experience, and opens the difficulties of all levels reached so far, because the table may have changed.
+// Adds experience, and opens every difficulty that the player's new level or a lower one unlocks.
 void AssetBook::GainExperience(int gained) {
     const UserLevel level = AddLevelScore(_tables, {_assets.Level, _assets.LevelScore}, gained);
     _assets.Level = level.level;

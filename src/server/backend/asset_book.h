@@ -15,7 +15,7 @@ public:
     AssetBook(const Configurator& tables, UserAssets& assets, int64_t now)
         : _tables(tables), _assets(assets), _now(now) {}
 
-    // Adds the item where its type belongs: money, experience, cards, boxes without a slot, or the bag.
+    // Adds money, experience, cards, boxes or other items, depending on the item's type. The boxes get no slot.
     void Grant(int item, int64_t count);
     void Grant(std::span<const int> items, std::span<const int> counts);
     void Grant(const GeneralReward& reward) { Grant(reward.ItemList, reward.CountList); }

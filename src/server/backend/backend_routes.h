@@ -24,19 +24,19 @@ public:
     Routes routes;
     const Configurator& tables;
 
-    // Returns the members of the player's last match, himself included.
+    // Returns the members of the last match that the player has left or finished. Empty if the server knows of none.
     std::function<std::vector<int64_t>(int64_t player)> lastTeamOf;
 };
 
 void AddClockRoutes(BackendRoutes& backend);
-void AddUserInfoRoutes(BackendRoutes& backend);  // Profile, custom data.
-void AddStoreRoutes(BackendRoutes& backend);     // The store, cards, heroes, attachments.
+void AddUserInfoRoutes(BackendRoutes& backend);  // Profiles, custom data, sensitive words.
+void AddStoreRoutes(BackendRoutes& backend);     // The store, items, cards, heroes, attachments.
 void AddTreasureBoxRoutes(BackendRoutes& backend);
 void AddProgressRoutes(BackendRoutes& backend);  // Levels, achievements, tasks, attendance, passes.
 void AddMatchResultRoutes(BackendRoutes& backend);
 void AddDivisionRoutes(BackendRoutes& backend);
 
-// Calls that can change any player, so only a server that was started for tests has them.
+// Adds calls that can change any player. Only a server with the setting `testCalls` has them.
 void AddTestRoutes(BackendRoutes& backend);
 
 inline void AddBackendRoutes(BackendRoutes& backend) {

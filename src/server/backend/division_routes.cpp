@@ -5,7 +5,7 @@
 
 namespace {
 
-// Returns the last settlement's result until the game has noted that the player saw it, because an answer can get lost.
+// Returns the player's last ranking result, or an empty one if the game has noted that he saw it.
 CheckDivisionRewardResponse TellOfSettlement(Player& player) {
     PlayerState& state = player.state;
     const int toldIn = std::exchange(state.settledToldIn, int(CurrentRankPeriod(player.now) / Consts::SecondOneDay));

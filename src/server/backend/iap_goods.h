@@ -3,8 +3,6 @@
 #include "server/backend/player.h"
 #include "sim/data/rows/account_rows.h"
 
-// The goods of in-app offers, however the player paid for them.
-
 // Always false for consumables. A season pass is sold once a season.
 bool HasBought(const Player& player, const IapConfig& offer);
 

@@ -16,14 +16,13 @@
 namespace {
 
 constexpr int64_t FreshSeconds = 600;        // The longest time allowed between a record's TimeStamp and now.
-constexpr int LevelsOfADifficulty = 10'000;  // A history stores difficulty * this + level.
+constexpr int LevelsOfADifficulty = 10'000;  // UserHistory::Difficulty is difficulty * 10'000 + level.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends about 1 KB.
 constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
 constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
 
-// Opens the seal and checks the values, because every copy of the game has the seal's key. Does not check
-// GameStartTime: it only identifies the match, and the clock may have been set back since.
+// Unseals a match's record and checks its values. The seal proves little, because every copy of the game has its key.
 template <typename Message>
 Message Open(Player& player, const GameEndQuery& sent) {
     Message record;
@@ -65,16 +64,15 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// The most that one match adds to an achievement. The second win always reports 1650 kills of one enemy, even if there
-// were fewer.
+// The most that one match adds to an achievement.
 int MostOfAMatch(const std::string& feat, int killCount) {
-    constexpr int KillsOfTheSecondWin = 1650;
+    constexpr int KillsOfTheSecondWin = 1650;  // The game always reports this number for the second win.
     if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
     return feat == "map_clear" || feat == "hero_win_game" ? 1 : INT_MAX;
 }
 
 void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& records, int killCount) {
-    // What this match can still add, by feat and target. All heroes share one entry.
+    // How much this match may still add to each achievement and target. The wins of all heroes share one entry.
     std::map<std::pair<std::string, std::string>, int> left;
     for (const AchievementRecord& achieved : records) {
         const std::string target = achieved.Target.value_or("");
@@ -119,8 +117,7 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
     return reply;
 }
 
-// Adds a match to the player's histories. Drops long details, because most of the player's calls read all his
-// histories.
+// Adds a match to the player's histories. Drops its DynamicInfo if that is too long.
 void Note(Player& player, UserHistory history) {
     if (WriteJson(history.DynamicInfo).size() > LongestDetails) history.DynamicInfo.clear();
     std::vector<UserHistory>& histories =
@@ -150,8 +147,7 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// Gives the player a box for his win, which uses up a ticket. The first win brings a box even without a ticket. If
-// there is no free slot, or no ticket for a later win, he gets coins instead.
+// Gives the player a box for his win, or coins if he has no ticket or no free slot. The first win needs no ticket.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;
@@ -167,8 +163,7 @@ void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward)
     --assets.TicketCount;
 }
 
-// Counts a win towards the next level of its difficulty, and returns whether that level is now open. Only wins at the
-// highest open level count.
+// Counts a win at the highest open level of its difficulty. True if the next level opens.
 bool WinStar(Player& player, const GameEndMessage& match) {
     const UserAssets& assets = player.state.assets;
     const size_t difficulty = size_t(match.Difficulty);
@@ -183,7 +178,7 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
-// A map opens when the player has got the reward of a map that leads to it.
+// A story map opens once the player has been paid for a map that leads to it. Map 0 is always open.
 bool IsStoryMapOpen(const Player& player, int storyMap) {
     const auto leadsThere = [&](int paid) {
         const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
@@ -201,8 +196,7 @@ std::optional<GeneralReward> PayStoryMap(Player& player, int typedMapId) {
     return GeneralReward{map->item_list, map->item_count_list};
 }
 
-// Sets the difficulty for which the match counts: that of the room, or at most the highest one that the player has
-// unlocked. The town itself may be harder, for example if another player of the device began it.
+// Limits the match to the difficulties that the player has unlocked. A shared match gets its room's difficulty instead.
 GameEndMessage AtOpenDifficulty(const Player& player, GameEndMessage match) {
     const SharedMatch* shared = player.FindSharedMatch(match.GameStartTime);
     if (shared && match.MapType == GameMapType::OnlineMap) {
@@ -283,7 +277,7 @@ OnGameEndReply SettleEndlessRun(Player& player, const EndlessGameEndMessage& run
     return reply;
 }
 
-// Whether another device entered this match last, less than a day ago.
+// Whether the player last entered this match from another device. False after a day.
 bool IsPlayedElsewhere(const Player& player, int64_t start) {
     const SharedMatch* match = player.FindSharedMatch(start);
     return match && match->device != player.call.CallersDevice() && player.now - match->enteredAt < SecondsInADay;
@@ -300,7 +294,7 @@ OnStoreMapReward ClaimStoryMap(Player& player, const StoryMapQuery& which) {
     return {std::move(reward)};
 }
 
-// Takes the price of another map. Once the price list is used up, its last price applies.
+// Takes the price of a new map, and returns the coins left. After the end of the price list, its last price applies.
 int RerollFreeMap(Player& player, const ReRollFreeMapQuery& asked) {
     const std::vector<int>& prices = player.tables.GetParameters().GAME_MAP_REROLL_COST;
     const int times = asked.times.value_or(-1);
@@ -316,7 +310,7 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
-        std::vector<int64_t> team;  // The match's members. Looked up by player, because `match.RoomId` is always 0.
+        std::vector<int64_t> team;  // The members of the player's last match, because `match.RoomId` is always 0.
         if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {

@@ -3,13 +3,12 @@
 #include "online/backend/game_end_records.h"
 #include "sim/data/tables/configurator.h"
 
-// A match's score, line by line, as its panel shows it: points, then factors. The total is the sum of all points,
-// multiplied by all factors.
+// The lines of a score: points, then factors. The total is the sum of the points times all factors.
 std::vector<ScoreUnit> ScoreMatch(const Configurator& tables, const GameEndMessage& match, int64_t player);
 std::vector<ScoreUnit> ScoreEndlessRun(const Configurator& tables, const EndlessGameEndMessage& run);
 int TotalScore(const std::vector<ScoreUnit>& lines);
 
-// The experience of the player's town, rounded down.
+// The experience that the player gained in the match, rounded down.
 float ExperienceIn(const GameEndMessage& match, int64_t player);
 
 int PassExperience(const Configurator& tables, const std::vector<ScoreUnit>& lines, bool endless);

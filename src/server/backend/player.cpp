@@ -22,11 +22,11 @@ std::string StoredState(PlayerCall& call) {
     return std::move(*stored);
 }
 
-// Gives a new player his cards, heroes and tickets. The cards get no timestamp: with today's timestamp, they would all
-// join the day's pool.
+// Gives a new player his cards, heroes and tickets.
 void OwnFromTheStart(PlayerState& state, const Configurator& tables, int64_t now) {
     UserAssets& assets = state.assets;
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
+        // The card gets no timestamp, so that the game does not treat it as new.
         if (item.default_item && item.IsCard()) assets.UserCards.push_back({assets.PlayerId, item.id});
     }
     for (const HeroConfig& hero : tables.Get<HeroConfig>()) {
@@ -82,8 +82,7 @@ std::optional<PlayerState> Player::Find(Transaction& db, int64_t player) {
     return stored ? std::optional(FromStoredJson<PlayerState>(*stored)) : std::nullopt;
 }
 
-// Stores the changed state, and mails the rewards left in ended passes. Mailing them elsewhere, without saving, would
-// mail them again with the next call.
+// Stores the changed state, and mails the rewards left in ended passes.
 void Player::Save() {
     for (PassOfSeason& other : state.otherPasses) SendUnclaimedRewards(other.pass);
     std::string changed = WriteJson(state);
@@ -127,8 +126,7 @@ void Player::EnterSharedMatch(SharedMatch match) {
     if (earlier.size() > MostEarlier) earlier.pop_back();
 }
 
-// Moves future times back to now. They come from a server clock that was ahead, and would block boxes, tickets and
-// days.
+// Moves times in the future back to now. They were stored while the server's clock was ahead.
 void Player::ForgetTheFuture() {
     constexpr int64_t MostDaysBetweenZones = 2;
     const auto atMost = [](int64_t& value, int64_t most) { value = std::min(value, most); };
@@ -144,14 +142,14 @@ void Player::ForgetTheFuture() {
     for (int64_t* day : {&state.lastDay, &state.attendedDay, &state.storeDay}) atMost(*day, today);
 }
 
-// Counts tasks as finished if their rows have left the table. Otherwise the day could never be completed.
+// Counts tasks as finished if the game's table no longer has them.
 void Player::FinishLostTasks() {
     state.task.FinishedCount += int(std::erase_if(state.task.TaskList, [this](const BeginnerTaskData& task) {
         return !tables.Get<BeginnerTaskConfig>().At(task.Id);
     }));
 }
 
-// Begins a new pass when the season changes. Keeps the old one, because a wrong clock may have changed the season.
+// Begins a new pass when the season changes. Keeps the old one, because the clock may be wrong.
 void Player::BeginSeason() {
     if (const int64_t former = std::exchange(state.formerSeason, -1); former != -1)
         state.otherPasses.push_back({former, std::exchange(state.formerPass, {})});
@@ -181,7 +179,7 @@ void Player::SendUnclaimedRewards(UserBattlePassInfo& pass) {
     SendMail(call, call.player, letter);
 }
 
-// Adds the experience to the player's first pass until that is full. Only the rest goes to the pass of the season.
+// Adds the experience to the first pass until it is full, and the rest to the season's pass.
 void Player::GainPassExperience(int gained) {
     const std::vector<const BattlePassConfig*> first = GetFirstPassConfig(tables);
     const int room = first.empty() ? 0 : std::max(0, first.back()->exp - state.firstPass.Exp);

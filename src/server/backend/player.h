@@ -8,8 +8,8 @@
 #include "server/backend/player_state.h"
 #include "server/calls/routes.h"
 
-// The player of a call, with his stored state. Handlers change `state` directly, or through `assets`, which records the
-// changes for the reply. The changes are written after the handler, in the call's transaction.
+// The player who makes a call, with his stored state. Changes are lost without Save, which BackendRoutes calls after
+// each handler.
 class Player {
 public:
     // Refuses a player without a profile.
@@ -21,7 +21,8 @@ public:
 
     void Save();
 
-    // The day in the time zone that the game last sent. A change of zone never brings an earlier day back.
+    // The number of the current day in the player's time zone. `zoneOffset`, in seconds, becomes his new zone. A change
+    // of zone never sets the day back.
     int64_t Today(std::optional<int> zoneOffset = {});
 
     // Null if the match is not among the player's latest.

@@ -7,7 +7,7 @@
 #include "online/backend/division_messages.h"
 #include "online/backend/game_messages.h"
 
-// What the player's last treasure box has brought, for a game that missed the answer and asks again.
+// The contents of the player's last treasure box. A game that missed the reply can ask for them again.
 struct LastOpenedBox {
     Guid id;
     std::vector<RewardItemData> rewards;
@@ -19,7 +19,7 @@ struct SharedMatch {
     int64_t start = 0;  // Identifies the match.
     int64_t enteredAt = 0;
     std::string device;
-    std::optional<int> difficulty;  // Null if an earlier server stored the match.
+    std::optional<int> difficulty;  // Null if an earlier version of the server stored the match.
     int difficultyLevel = 0;
     RECORD(SharedMatch, start, enteredAt, device, difficulty, difficultyLevel)
 };
@@ -42,12 +42,12 @@ struct PlayerState {
     UserBattlePassInfo firstPass, seasonPass;
     int64_t season = -1;                    // The season of `seasonPass`.
     std::vector<PassOfSeason> otherPasses;  // Kept in case a wrong clock has changed the season.
-    int64_t formerSeason = -1;              // Used only by old states, for the season of `formerPass`.
+    int64_t formerSeason = -1;              // The season of `formerPass`. Both are only set in old stored states.
     UserBattlePassInfo formerPass;
 
     std::vector<UserCommodityBoughtRecord> bought;
     std::vector<UserDailyStoreItem> dailyOffers;
-    // Bought items that are sold only once. A season pass ends in "@" and the season.
+    // The ids of bought offers that are sold only once. The id of a season pass is followed by "@" and the season.
     std::vector<std::string> purchases;
 
     LastOpenedBox lastOpenedBox;
@@ -59,8 +59,8 @@ struct PlayerState {
 
     int divisionScore = 0;
     int bestDivision = 1;
-    CheckDivisionRewardResponse settled;  // The result of the last settlement, until the player has seen it.
-    int settledToldIn = -1;               // The last day of the period in which `settled` was sent, or -1.
+    CheckDivisionRewardResponse settled;  // The player's last ranking result. Empty once he has seen it.
+    int settledToldIn = -1;               // The last day of the period in which the game last asked for `settled`.
     int64_t settledUntil = 0;             // The first period that is not settled.
 
     // `zoneOffset` is in seconds east of UTC. The days below are counted in that zone.

@@ -19,11 +19,11 @@ struct MatchScore {
     int64_t at = 0;
 };
 
-// Only a player's best score counts. His first score puts him into a group of at most `groupSize` players.
+// Only a player's best score counts. A group has at most `groupSize` players.
 void EnterScore(Transaction& db, int64_t period, const MatchScore& match, size_t groupSize);
 void EnterEndlessScore(Transaction& db, int64_t period, const MatchScore& run);
 
-// A player's places in the rankings, from 0; -1 where the player is in none. Equal scores share the better place.
+// A player's places in the rankings. 0 is the first place, and -1 means none.
 struct RankPlaces {
     int inGroup = -1, inWorld = -1, endless = -1;
     int groupSize = 0;

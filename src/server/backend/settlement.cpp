@@ -7,8 +7,7 @@
 
 namespace {
 
-// Returns the reward of the first row that fits. A row for divisions fits exactly one division; any other row fits all
-// places from 0 to its own.
+// The reward of the first row that fits the place or division.
 std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardType type, int place) {
     for (const RankRewardConfig& row : tables.Get<RankRewardConfig>()) {
         const bool fits = type == RankRewardType::Division ? row.place == place : row.place >= place;

@@ -3,9 +3,8 @@
 #include "server/backend/player.h"
 #include "server/backend/ranks.h"
 
-// Pays the player once for each ended ranking period in which he played, and moves him between the divisions. Only the
-// last period's result is reported.
+// Settles each ended ranking period: pays the player, and moves him between the divisions.
 void Settle(Player& player);
 
-// Settles all players for whom it is due.
+// Settles the ended ranking periods of all players.
 void SettleAll(const ServerCall& call, const Configurator& tables);

@@ -5,6 +5,5 @@
 
 #include "server/calls/server_content.h"
 
-// A player's text as others may see it: with stars for sensitive words, without marks that change the writing
-// direction, and without control characters except line feeds.
+// A player's text as others may see it: with stars for sensitive words, and no control characters but line breaks.
 std::string ShownText(const ServerContent& content, std::string_view text);

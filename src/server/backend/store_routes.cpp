@@ -14,8 +14,7 @@ PayType PayTypeOf(std::optional<int> number) {
     return PayType(*number);
 }
 
-// Returns the cards of a quality that are not on offer yet. If the player needs copies of some of these cards, leaves
-// out the others.
+// Cards of a quality that are not on offer yet. Prefers cards of which the player needs copies.
 std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
     std::vector<int> cards, useful;
     for (const ItemConfig& item : player.tables.Get<ItemConfig>()) {
@@ -79,7 +78,7 @@ BuyCommodityReply BuyCommodity(Player& player, const BuyCommodityQuery& order) {
     return {player.assets.Change()};
 }
 
-// Sells the offers that were listed last, even after their day, because the player has seen their prices.
+// Sells one of the daily offers that the player saw last, even if their day is over.
 BuyCommodityReply BuyDailyStoreItem(Player& player, const BuyDailyStoreItemQuery& order) {
     std::vector<UserDailyStoreItem>& offers = player.state.dailyOffers;
     const auto offer = std::ranges::find(offers, order.itemId.value_or(-1), &UserDailyStoreItem::ItemId);
@@ -144,7 +143,7 @@ UpgradeCardReply UpgradeCard(Player& player, const UpgradeCardQuery& which) {
     return {player.assets.Change().CardChange, player.state.assets.CoinCount};
 }
 
-// Up to four random fight cards, the same all day. Cards found today are left out: the game adds them itself.
+// Up to four random fight cards, the same all day. Leaves out cards found today, because the game adds them itself.
 std::vector<int> GetDailyCardPool(Player& player, const TimeZoneQuery& zone) {
     constexpr size_t PoolSize = 4;
     const int64_t today = player.Today(zone.timeZoneOffset);

@@ -10,7 +10,7 @@ namespace {
 
 int WeightAt(const std::vector<int>& weights, size_t place) { return place < weights.size() ? weights[place] : 0; }
 
-// Removes a random card from the pool. Prefers cards of this quality and, among them, those that need copies.
+// Removes a random card from the pool. Prefers cards of this quality, then cards of which the player needs copies.
 const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, const AssetBook& owned, Random& random) {
     std::vector<size_t> places, useful;
     for (size_t place = 0; place < pool.size(); ++place) {
@@ -29,8 +29,7 @@ const ItemConfig* TakeCard(std::vector<const ItemConfig*>& pool, int quality, co
     return card;
 }
 
-// Draws the guaranteed cards, each with its guaranteed number of copies, then other cards with one copy each.
-// Distributes the remaining copies by weight among all of them.
+// Draws different cards, the guaranteed ones first. Then adds the box's remaining copies to random cards among them.
 void DrawCards(const Configurator& tables, const TreasureBoxConfig& box, const AssetBook& owned, Random& random,
                std::vector<RewardItemData>& rewards) {
     std::vector<const ItemConfig*> pool = GetCardsOfBox(tables, box);

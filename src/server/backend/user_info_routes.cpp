@@ -20,7 +20,7 @@ namespace {
 constexpr size_t MostCustomData = 64 * 1024;  // In bytes, as JSON.
 
 bool IsWithin(std::string_view text, int wideCharacters) {
-    if (text.size() > 4 * size_t(wideCharacters)) return false;  // More bytes never fit. This avoids a slow count.
+    if (text.size() > 4 * size_t(wideCharacters)) return false;  // Too long in any case. Saves the slow count below.
     int width = 0;
     for (const char16_t unit : ToUtf16(text)) width += unit > 254 ? 2 : 1;
     return width <= 2 * wideCharacters;
@@ -31,7 +31,7 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-// Whether the name has control or format characters, letters without a glyph, or blanks other than the usual one.
+// True for control characters, letters without a glyph, and unusual blanks.
 bool HasInvisibleCharacters(std::string_view name) {
     static const Regex Invisible(
         R"((?! )[\p{Cc}\p{Cf}\p{Co}\p{Z}\x{34F}\x{115F}\x{1160}\x{17B4}\x{17B5}\x{180B}-\x{180F}\x{2800}\x{3164})"
@@ -39,7 +39,7 @@ bool HasInvisibleCharacters(std::string_view name) {
     return Invisible.IsMatch(name);
 }
 
-// Whether letters imitate Latin ones: mathematical or phonetic letters, or another alphabet's in a Latin word.
+// True if letters imitate Latin ones, such as a Greek letter in a Latin word.
 bool HasLookalikes(std::string_view name) {
     static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
                                  R"(|\p{Latin}\S*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
@@ -106,10 +106,10 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     return reply;
 }
 
-// The tables of values that games store here. The numbers are bits of sessions.unseen_values.
+// The game can store two tables for its player. Each is a bit in the column sessions.unseen_values.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
-// The player's stored texts. His one-time purchases are one more entry, because no message has a field for them.
+// Returns the player's stored texts, and adds an entry with his one-time purchases.
 std::string TextsWithPurchases(const PlayerState& state) {
     const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
     const std::vector<std::string_view> words = Miscs::Split(state.custom.StrData, '|');
@@ -121,8 +121,7 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// The player's stored numbers. Adds marks for unclaimed rewards of mails and gift codes, because the device that should
-// have stored the marks may be gone.
+// The player's stored numbers, with marks for unclaimed rewards of mails and gift codes.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;
@@ -140,15 +139,14 @@ UserCustomData FetchCustomData(Player& player) {
     return {player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
 }
 
-// Refuses a table once if another device has changed it since this game fetched it. A game sends whole tables, so the
-// other device's change would be lost.
+// Refuses the call if another device has changed this table since the game fetched it. The next call succeeds.
 void RefuseIfOutdated(Player& player, CustomTable table) {
     PlayerCall& call = player.call;
     const bool isOutdated =
         call.db.Run("UPDATE sessions SET unseen_values = unseen_values & ~?1 WHERE digest = ?2 AND unseen_values & ?1",
                     table, DigestOfSecret(call.token));
     if (!isOutdated) return;
-    player.Save();  // A refusal rolls back what is not committed, even the settlement before this handler.
+    player.Save();  // Otherwise the refusal below would undo the changes made before this handler.
     call.db.Commit();
     throw Refusal(ErrorKind::MESSAGE_INVALID, "another device has changed them");
 }

@@ -6,15 +6,13 @@
 
 #include "server/http/quota.h"
 
-// Calls take turns to hash passwords, because a hash takes much memory. The number of waiting calls is limited, in
-// total and for each address, so that a stranger can neither fill all connections nor keep the others out.
+// Calls take turns to hash passwords, because a hash takes much memory.
 class HashingQueue {
 public:
     static constexpr int MostAtOnce = 4, MostAtOnceOfACaller = 2;
     static constexpr int MostCalls = 64, MostCallsOfACaller = 16;
 
-    // Returns false at once if the queue is full, or the caller's share of it. Otherwise it waits for the call's turn,
-    // which ends with Leave.
+    // Waits for a turn, which ends with Leave. Returns false at once if the queue or the caller's share of it is full.
     bool Enter(const std::string& caller) {
         std::unique_lock lock(_mutex);
         if (_calls == MostCalls || _placesOf.Take(caller) > 0) return false;

@@ -9,7 +9,7 @@
 // A link that sends the game a message, such as ScriptMessage("close").
 std::string ScriptMessage(std::string_view pathAndQuery);
 
-// A page of the few elements that the game's page reader can show. Every text is escaped.
+// Builds a web page from the few elements that the game's page reader can show. Escapes every text.
 class HtmlPage {
 public:
     struct Input {

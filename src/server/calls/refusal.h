@@ -6,7 +6,7 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// Thrown by a handler to refuse a call. Undoes the call's uncommitted changes, and sends the error's number.
+// Thrown by a handler to refuse a call. Undoes the call's uncommitted changes.
 struct Refusal {
     using Details = std::vector<std::pair<std::string, std::string>>;
 
@@ -14,7 +14,7 @@ struct Refusal {
     Refusal(Code code, std::string text, Details furtherDetails = {})
         : error(int(code)), message(std::move(text)), details(std::move(furtherDetails)) {}
 
-    // The error number for bad input. Not the common number 1, which means "taken" to a registration.
+    // Not CommonErrorCodes::INVALID_INPUT, because its number means "taken" in the reply to a registration.
     static constexpr int InvalidInput = int(UserAuthService::LoginErrorKind::InvalidArgument);
     static Refusal Invalid(std::string what) { return {InvalidInput, std::move(what)}; }
 

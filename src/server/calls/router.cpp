@@ -37,7 +37,7 @@ void Router::Add(HttpMethod method, std::string_view path, Handler handler) {
     if (!_routes.emplace(name, std::move(handler)).second) throw std::logic_error(name + " has two handlers");
 }
 
-// The log names the route, and nothing that the caller wrote: that could be a secret, or a forged line.
+// The log names only the route: what the caller wrote could be a secret or a forged line.
 HttpAnswer Router::Answer(IncomingRequest& request) const {
     const std::string trace = NewSecret(9);
     const auto route = Find(request);

@@ -8,8 +8,7 @@
 #include "online/platform/http/http_message.h"
 #include "server/calls/server_call.h"
 
-// Passes each request to the handler of its method and path. A Refusal becomes an error body. Add all handlers before
-// the first request. After that, any thread may call Answer.
+// Passes each request to its handler. Thread-safe once all handlers are added.
 class Router {
 public:
     using Handler = std::function<HttpAnswer(PlayerCall&)>;
@@ -22,7 +21,7 @@ public:
 
     HttpAnswer Answer(IncomingRequest& request) const;
 
-    // Refuses a caller who is not signed in. Parse the request before this call, because it begins the transaction.
+    // Refuses a caller who is not signed in. Begins the transaction, which blocks other calls: parse the request first.
     void Authenticate(PlayerCall& call) const;
 
 private:

@@ -8,8 +8,8 @@
 #include "server/calls/router.h"
 #include "server/calls/sent_values.h"
 
-// Here a service registers its handlers, by the Operation constants that its client calls. A handler takes the call,
-// then the operation's query and body, if it has them. It returns the reply, or throws a Refusal:
+// Here a service registers a handler for each Operation of its client. A handler takes the call, then the operation's
+// query and body, if any:
 //
 //     routes.SignedIn(WallApi::Raise, [](PlayerCall& call, const RaiseRequest& request) {
 //         const auto height = call.db.One<int>("UPDATE walls SET height = height + 1 WHERE id = ? AND player = ? "
@@ -21,7 +21,7 @@ class Routes {
 public:
     using Handler = Router::Handler;
 
-    // `invalidInput` is the service's own error number for bad input. It replaces the one of Refusal::Invalid.
+    // `invalidInput` is the service's own error number for bad input.
     Routes(Router& router, JsonDialect dialect, int invalidInput = Refusal::InvalidInput)
         : _router(router), _dialect(dialect), _invalidInput(invalidInput) {}
 
@@ -71,7 +71,7 @@ private:
         };
     }
 
-    // Parses the request before the handler begins the transaction, so that parsing holds up no other call.
+    // Parses the request before the handler begins the transaction.
     template <typename Request, typename Query, typename Handle, typename Call>
     static auto Invoke(const Handle& handle, Call& call, [[maybe_unused]] JsonDialect dialect) {
         constexpr bool HasQuery = !std::is_same_v<Query, Nothing>, HasBody = !std::is_same_v<Request, Nothing>;

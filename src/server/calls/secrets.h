@@ -7,7 +7,7 @@
 // Random bytes from the system, as Base64URL.
 std::string NewSecret(size_t bytes = 32);
 
-// Six digits derived from a secret. The server stores the secret, so that it can send the same code again.
+// Six digits derived from a secret.
 std::string VerificationCodeOf(std::string_view secret);
 
 // A digest to store instead of a secret. Not for passwords, which can be guessed.

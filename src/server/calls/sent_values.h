@@ -13,7 +13,7 @@
 #include "server/calls/refusal.h"
 #include "server/http/exchange.h"
 
-// Reads a caller's request into records. Missing fields keep their defaults, and malformed ones are refused.
+// The functions below read the fields of a request. Missing fields keep their defaults. Malformed fields are refused.
 
 // Refuses text that is not UTF-8, because it may go back to players as JSON.
 inline std::string_view CheckedUtf8(std::string_view text) {

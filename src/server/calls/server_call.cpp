@@ -11,7 +11,7 @@
 
 namespace {
 
-// The game sends its language. A browser that opens a link sends only the languages that it accepts.
+// The game sends its language, a browser only the languages that it accepts.
 bool AsksForChinese(const NamedValues& headers) {
     if (headers.Has("x-game-lang")) return headers["x-game-lang"].starts_with("Chinese");
     return headers["accept-language"].starts_with("zh");

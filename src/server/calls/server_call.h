@@ -18,8 +18,7 @@ struct GuessQuotas {
     Quota ofACaller, ofAllStrangers;
 };
 
-// Limits each caller, so that none can fill the disk, take over an account or keep other players out. docs/server.md
-// explains the numbers.
+// Limits how often callers may do things that could be abused. See docs/server.md.
 struct CallQuotas {
     Quota newAccounts{100, 10 * 60};                                     // Per address.
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // Per address, and per address and recipient.
@@ -43,13 +42,14 @@ struct ServerSite {
     mutable CallQuotas quotas;
 };
 
-// What a handler works with. The transaction is committed after the handler returns and before the answer is sent.
+// A request and its database transaction, which is committed after the handler returns, before the answer is sent.
 struct ServerCall {
     ServerCall(const ServerSite& site, const IncomingRequest& request);
 
     const std::string& Say(const Bilingual& text) const { return text[speaksChinese]; }
     const std::string& Text(const std::string& key) const { return Say(site.content.Text(key)); }
-    const std::string& Translation(std::string_view name, std::string_view extension) const;  // "name.zh.extension"
+    // The content file "name.en.extension" or "name.zh.extension", depending on the caller's language.
+    const std::string& Translation(std::string_view name, std::string_view extension) const;
 
     // The request's token, not verified.
     std::string_view SentToken() const;
@@ -57,8 +57,7 @@ struct ServerCall {
     std::string CallersDevice() const;  // Tells the devices of a player apart.
     std::string CallersGame() const;    // Tells running games apart, even on one device.
 
-    // The scheme, host and port by which the caller has reached this server. His headers name the host and port, so use
-    // them only in the answer to that caller.
+    // This server's URL, with the host and port from the caller's headers. Use it only in the answer to that caller.
     std::string Origin() const;
 
     const ServerSite& site;

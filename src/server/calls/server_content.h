@@ -13,14 +13,14 @@
 // A text in English and in Chinese.
 using Bilingual = std::array<std::string, 2>;
 
-// The files of content/server. They are read once, so no path that a caller sends ever reaches the disk.
+// The files of content/server. They are read once.
 class ServerContent {
 public:
     using Files = std::map<std::string, std::string, std::less<>>;
 
     explicit ServerContent(const std::filesystem::path& folder);
 
-    // The key is the path inside the folder.
+    // The contents of all files, by their path inside content/server.
     const Files& AllFiles() const { return _files; }
 
     // Words that players may not write to others, in lower case.

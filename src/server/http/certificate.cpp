@@ -15,7 +15,7 @@
 
 namespace {
 
-// Valid forever: players know the server by its pin, and an expiry date would lock them out if a clock is wrong.
+// Valid forever, because an expiry date would lock players out if a clock is wrong.
 constexpr char ValidFrom[] = "700101000000Z", ValidTo[] = "99991231235959Z";
 
 void RequireOfOpenSsl(bool succeeded) {

@@ -10,8 +10,7 @@ struct ServerCertificate {
     std::string pin;         // The root's thumbprint: its SHA-1 in upper-case hexadecimal digits.
 };
 
-// Makes a certificate for these host names and addresses, signed by the root in `rootFile`. Makes a missing root, but
-// never replaces one, because every player would need the new pin. Throws std::runtime_error.
+// Makes a certificate, signed by the root in `rootFile`. Creates that file if it is missing. Throws std::runtime_error.
 ServerCertificate IssueCertificate(const std::filesystem::path& rootFile, const std::vector<std::string>& hosts);
 
 // The host name first, then "localhost" and the addresses of all interfaces.

@@ -23,7 +23,7 @@ private:
     std::map<std::string, std::string, std::less<>> _values;
 };
 
-// A complete request. Only its size has been checked.
+// A complete request, no larger than HttpListener allows.
 struct IncomingRequest {
     std::string method, path;
     NamedValues query, cookies;
@@ -33,7 +33,7 @@ struct IncomingRequest {
     // The IPv4 addresses of both ends, as numbers (engine/net/udp_socket.h); 0 for an end without one.
     uint32_t callersHost = 0, reachedHost = 0;
 
-    // The key of the caller's quotas: his address, or the first half of an IPv6 address, which a household shares.
+    // The key of the caller's quotas: his address, or the first half of an IPv6 address.
     std::string callersNetwork;
 };
 

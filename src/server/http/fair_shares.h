@@ -5,8 +5,7 @@
 #include <string>
 #include <unordered_map>
 
-// Places that all callers share. A caller gets no further place once it holds at least a third as many places as are
-// still free.
+// Shares a number of places among callers. The fewer places are free, the fewer a single caller can take.
 class FairShares {
 public:
     explicit FairShares(size_t places) : _free(places) {}

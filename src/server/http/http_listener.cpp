@@ -75,7 +75,7 @@ MHD_Result SendAnswer(MHD_Connection* connection, HttpAnswer answer) {
 
 }  // namespace
 
-// The functions that libmicrohttpd calls, in the order of a connection's life.
+// Callbacks for libmicrohttpd, in the order of a connection's life.
 struct HttpListener::Callbacks {
     static MHD_Result MayConnect(void* listener, const sockaddr* address, socklen_t) {
         HttpListener& self = *static_cast<HttpListener*>(listener);

@@ -21,19 +21,16 @@ public:
     static constexpr size_t LongestTarget = 64 * 1024;  // A match's result travels in the query.
     static constexpr size_t LargestBody = 1024 * 1024;
 
-    // The memory for larger bodies is limited, for each address and in total, because anybody can begin to send a body
-    // and then wait. Such requests are answered one after another, because parsing them can take long.
+    // The memory for bodies above UsualBody is limited, for each address and in total.
     static constexpr size_t UsualBody = 16 * 1024;
     static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
 
     // One address can open this many connections at once, then one more in each interval. Any more are refused.
-    // Connections from this machine itself are not counted.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
-    // One address can send this many requests at once, then one more in each interval. Any more have to wait. Each
-    // connection also has a small quota of its own, so that a flood does not keep out other players at the same
-    // address.
+    // One address can send this many requests at once, then one more in each interval. Any more have to wait.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
+    // Even when its address has to wait, a connection can send this many at once, then one more in each interval.
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;
@@ -54,7 +51,7 @@ private:
     Quota _requests{RequestsAtOnce, MillisecondsForAnotherRequest, 60'000};
     Quota _usualRequests{UsualRequestsAtOnce, MillisecondsForAnotherUsualOne, 60'000};  // Per connection.
     OpenConnections _connections;
-    FairShares _calls;  // Requests being answered. Their threads stay until then, even if the connection is closed.
+    FairShares _calls;  // Limits the handlers that run at once. A handler goes on after its connection is closed.
     Quota _bodies{BodiesOfACaller}, _allBodies{BodiesOfAll};
     CallerTurns _largeRequests;
     MHD_Daemon* _daemon;

@@ -7,7 +7,7 @@
 // A TCP socket that is bound and listens.
 class ListeningSocket {
 public:
-    // The address is a number or a name of this machine; the port 0 takes a free one. Throws std::runtime_error.
+    // Port 0 takes a free port. Throws std::runtime_error.
     ListeningSocket(const std::string& address, int port);
     ~ListeningSocket();
     ListeningSocket(const ListeningSocket&) = delete;

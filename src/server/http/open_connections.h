@@ -7,9 +7,7 @@
 #include <string>
 #include <unordered_map>
 
-// The sockets of a listener, by the caller's network. A network that takes more than a tenth of all places loses its
-// longest silent connection. This machine's own network may take more until all places are used. If no network has more
-// than a tenth then, the longest silent connection of all is closed.
+// Closes a connection when there are too many from one network, or in total. Prefers one that was long silent.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

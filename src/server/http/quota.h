@@ -5,17 +5,16 @@
 #include <string>
 #include <unordered_map>
 
-// Limits how much of something each key, such as a caller's address, may use. What was used comes back with time, or
-// through GiveBack. A clock that is set back does no harm. Thread-safe.
+// Limits how much of something each key, such as a caller's address, may use. Thread-safe.
 class Quota {
 public:
-    // A key can use `most` at once, and gets one back every `timeForOne`, in the unit of `now`. Calls that run at once
-    // may pass `now` out of order, by up to `mostOutOfOrder`. A larger step back means that the clock was set back.
+    // A key can use `most` at once, and gets one back every `timeForOne`, in the unit of `now`. Calls may pass `now`
+    // out of order by up to `mostOutOfOrder`.
     explicit Quota(int64_t most, int64_t timeForOne = 1, int64_t mostOutOfOrder = 60)
         : _most(most), _timeForOne(timeForOne), _mostOutOfOrder(mostOutOfOrder) {}
 
-    // Takes `count` and returns 0. If fewer are left, it takes nothing and returns the time until there are enough.
-    // Without `now`, only GiveBack restores the quota.
+    // Takes `count` and returns 0, or takes nothing and returns the time until there are enough. Without `now`, only
+    // GiveBack restores the quota.
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 

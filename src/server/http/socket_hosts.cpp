@@ -45,7 +45,7 @@ int PortOf(const sockaddr& address) {
                         : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
-// Connecting a UDP socket sends nothing, but selects the local address that packets would come from.
+// Connects a UDP socket to a distant address, and reads its own. This sends nothing.
 std::string AddressOfThisMachine() {
     constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, reserved for documentation.
     const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);

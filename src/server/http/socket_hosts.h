@@ -6,17 +6,17 @@
 
 struct sockaddr;
 
-// Return the IPv4 address as a number, even if an IPv6 address contains it. ::1 counts as 127.0.0.1. Return 0 if there
-// is no IPv4 address, or if the socket listens on all addresses.
+// The IPv4 address as a number, or 0 if there is none. ::1 counts as 127.0.0.1.
 uint32_t HostOf(const sockaddr& address);
+// The socket's own IPv4 address as a number. 0 if it has none or listens on all addresses.
 uint32_t OwnHost(int socket);
 
-// The address as text. For IPv6 only its first half, because a household can use all addresses with that half.
+// The address as text. An IPv6 address is cut to its first half, which is the same for a whole household.
 std::string NetworkOf(const sockaddr& address);
 int PortOf(const sockaddr& address);
 
-// The network of this machine's own programs. Their connections and requests have no rate limit.
+// The network of this machine's own programs. HttpListener sets no rate limit for their connections and requests.
 inline constexpr std::string_view OwnNetwork = "127.0.0.1";
 
-// The IPv4 address at which others in its network reach this machine. Empty without a network.
+// This machine's IPv4 address in the local network. Empty without a network.
 std::string AddressOfThisMachine();

@@ -30,7 +30,7 @@ HttpAnswer CheckoutPage(const ServerCall& call, const Shop& shop, const std::opt
 
 }  // namespace
 
-// Only the page's form pays, because mail programs open links for a preview.
+// Opening the page does not pay yet. The page's button pays.
 void AddCheckoutPage(Routes& routes, const Shop& shop) {
     routes.Plain(HttpMethod::Get, CheckoutPath, [&shop](PlayerCall& call) {
         return CheckoutPage(call, shop, FindOrderOfPage(call, call.request.query["key"]));

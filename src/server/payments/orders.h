@@ -10,7 +10,7 @@
 #include "server/calls/server_call.h"
 #include "server/payments/shop.h"
 
-// A row of the orders table, with the columns in the table's order.
+// The first columns of a row of the orders table, in the table's order.
 struct StoredOrder {
     int64_t id = 0, player = 0;
     std::string sku, iapId;
@@ -30,8 +30,7 @@ StoredOrder FindOrder(PlayerCall& call, int64_t id);
 StoredOrder PlaceOrder(PlayerCall& call, const SkuRow& sku, int quantity);
 void SetStatus(ServerCall& call, StoredOrder& order, PaymentService::OrderStatus status);
 
-// Returns a new key for the order's checkout page, and closes the pages of the player's other unpaid orders. Otherwise
-// a minor could exceed his monthly limit, because the game ignores unpaid orders.
+// Makes a key for the order's checkout page. Closes the pages of the player's other unpaid orders.
 std::string NewCheckoutKey(ServerCall& call, const StoredOrder& order);
 std::optional<StoredOrder> FindOrderOfPage(ServerCall& call, std::string_view key);
 void MarkPaid(ServerCall& call, StoredOrder& order);

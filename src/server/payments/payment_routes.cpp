@@ -54,8 +54,7 @@ ListSKUReply ListSkus(PlayerCall& call, const Shop& shop) {
     return reply;
 }
 
-// Finds an unfinished order of an item that is sold only once. The first order's reply may have been lost, so the
-// player continues that order instead of paying twice.
+// The player's order of this item that he can still pay or claim.
 std::optional<StoredOrder> FindOpenOrder(PlayerCall& call, const SkuRow& sku) {
     for (StoredOrder& order : OrdersOfPlayer(call)) {
         const bool isOpen = order.status == OrderStatus::Placed || order.status == OrderStatus::Paid;

@@ -7,7 +7,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// An in-app offer of the game's tables, as a store sells it.
+// The name and the price of an in-app offer in the game's tables.
 struct SkuRow {
     Guid id;
     std::string iap_id;
@@ -30,7 +30,7 @@ struct Shop {
 
     const Configurator& tables;
     const std::vector<SkuRow> skus;
-    const bool sellsConsumables;  // Only for tests, because all goods are free.
+    const bool sellsConsumables;  // Only true on servers for tests, because players could get any number for free.
 };
 
 std::string PriceText(int price);  // "XTS 4.99"

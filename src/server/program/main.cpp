@@ -24,20 +24,20 @@ Runs until it gets a signal, and then ends with 0. docs/server.md tells more.)";
 
 constexpr int UsualPort = 17380;
 
-// Blocks the signals that end the server, so that Run can wait for them. Threads that start later inherit this. Does
-// not block SIGHUP if it is ignored, as after nohup, because Run would receive it.
+// Blocks the signals that end the server, in this thread and all that start later.
 sigset_t HoldEndingSignals() {
     sigset_t signals;
     sigemptyset(&signals);
     for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
     struct sigaction hangup = {};
     sigaction(SIGHUP, nullptr, &hangup);
+    // After nohup, SIGHUP stays ignored.
     if (hangup.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     return signals;
 }
 
-// Sets the limit of open files, usually 1,024, and returns the number of HTTP connections that it then allows.
+// Sets the limit of open files, and returns how many HTTP connections the server takes: at least the usual number.
 size_t AllowConnections() {
     constexpr size_t Wanted = 4000, OtherFiles = 224;
     const size_t usual = ServerSettings().mostConnections;

@@ -38,7 +38,7 @@ GetIdentityResponse ReadIdentity(PlayerCall& call) {
     return {Describe(*known)};
 }
 
-// Counts days in China, wherever the player is, because the limits come from there.
+// Uses the date in China even if the player is elsewhere, because the limits on playing time are Chinese.
 void ReportGameTime(PlayerCall& call, const GameTimeReportRequest& request) {
     const PlayedDay today{.day = DayInChina(call.now), .seconds = request.Seconds};
     if (ReportPlay(call, AccountOf(call), today) != Err::Success) throw Refusal::Invalid("no day has so many seconds");

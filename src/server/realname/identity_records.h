@@ -9,16 +9,15 @@
 #include "online/platform/kit/err.h"
 #include "server/calls/server_call.h"
 
-// What a server stores to limit minors: a day of birth, and what was played and paid. Name and number are checked, but
-// not stored.
+// The server stores days of birth, playing times and payments, but no real names and no identity-card numbers.
 
 // The owner of a record: the account itself, or one of the devices on which it is signed in.
 struct IdentityHolder {
     int64_t player = 0;
-    std::string device;  // The digest of its id; empty for the account.
+    std::string device;  // The digest of the device's id. Empty if the holder is the account itself.
 };
 
-// Finds the holder by the account's number or a device's id. Nullopt for another account's number, which is forbidden.
+// Finds the holder by the account's number or a device's id. Nullopt for another account's number.
 std::optional<IdentityHolder> HolderOf(const PlayerCall& call, std::string_view accountIdOrDeviceId);
 
 struct KnownIdentity {
@@ -29,11 +28,11 @@ struct KnownIdentity {
 
 struct IdentityOutcome {
     Err err{};
-    KnownIdentity identity;  // Set after Success. After Change_times_max, it is the old identity.
+    KnownIdentity identity;  // The stored identity. Only set if `err` is Success or Change_times_max.
 };
 
-// Checks only whether the name and the number are plausible, because there is no authority to ask. Registering the same
-// day of birth again uses up neither an attempt nor a change, because a game repeats a request whose answer was lost.
+// Checks only whether the name and the number are plausible. Attempts and changes are limited, but registering the same
+// day of birth again uses up neither.
 IdentityOutcome RegisterIdentity(PlayerCall& call, const IdentityHolder& holder, std::string_view name,
                                  std::string_view number);
 IdentityOutcome CopyIdentity(PlayerCall& call, const IdentityHolder& from, const IdentityHolder& to);
@@ -48,11 +47,11 @@ struct PlayedDay {
 
 int DayInChina(int64_t unixSeconds);
 
-// Stores the holder's playing time on a day, and his payments in its month so far. Stored values never decrease.
+// Stores the holder's playing time on a day, and his payments. Stored values never decrease.
 Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& report);
 
 // The last day on which the holder has played.
 std::optional<PlayedDay> FindPlay(PlayerCall& call, const IdentityHolder& holder);
 
-// What the holder has paid in that day's month, up to that day.
+// The holder's payments from the start of the month until that day, in yuan.
 double PaidInMonthOf(PlayerCall& call, const IdentityHolder& holder, int day);

@@ -14,8 +14,7 @@
 
 namespace {
 
-// This server's address as the game expects it. For HTTPS, the game adds 10000 to the port, in 16 bits, so this
-// subtracts 10000.
+// This server's address as the game expects it. For HTTPS, the game adds 10000 to the port.
 ServerAddress OwnAddress(const ServerCall& call) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(call.Origin());
     if (!origin) throw Refusal::Invalid("no host");
@@ -42,7 +41,7 @@ PacketCall ForHolderOf(std::string accountIdOrDeviceId, Answer answer) {
             }};
 }
 
-// Sends 0 as the person's hash, and stars as the name.
+// The server stores neither the person's name nor its hash, so it sends "***" and 0.
 void WriteIdentity(NetPack& reply, RpcEnum operation, const IdentityOutcome& outcome) {
     WriteCode(reply, outcome.err);
     if (outcome.err == Err::Change_times_max) reply.WriteUInt8(0);

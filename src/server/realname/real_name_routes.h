@@ -2,8 +2,8 @@
 
 #include "server/calls/routes.h"
 
-// Takes the place of all servers of the game's identity check.
+// Adds the identity and playing-time checks that the game calls with binary packets.
 void AddRealNameRoutes(Router& router, Routes& routes);
 
-// Serves the same records to programs that ask in JSON.
+// Adds the identity and playing-time checks that other programs can call with JSON.
 void AddIdcheckRoutes(Routes& routes);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t MostArenas = 10'000, MostListed = 50, LargestPayload = 4096, MostInAList = 100;
 
-// Nullopt if the payload has another form. Throws Refusal if it is too large.
+// Nullopt if the payload cannot be read as ArenaProperties. Throws Refusal if it is too large.
 std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
     if (payload.json.size() > LargestPayload) throw Refusal(ArenaErrorCode::INVALID_ARENA, "the payload is too large");
     ArenaProperties properties;
@@ -20,7 +20,7 @@ std::optional<ArenaProperties> ReadProperties(const RawJson& payload) {
         ReadJson(payload.json, properties, BackendJson);
         return properties;
     } catch (const JsonError&) {
-        return std::nullopt;  // Any payload is allowed.
+        return std::nullopt;
     }
 }
 
@@ -136,7 +136,7 @@ JoinableArena Arenas::Describe(const Arena& arena) {
     return {.RoomId = id, .SignalingRoom = id, .Payload = arena.payload};
 }
 
-// Frees the database before the handler runs, because these calls need it only to identify the caller.
+// Ends the database transaction before each call, because arenas are only kept in memory.
 void AddArenaRoutes(Routes& routes, Arenas& arenas) {
     const auto add = [&](const auto& operation, auto call) {
         routes.SignedIn(operation, [&arenas, call](PlayerCall& caller, const auto& sent) {

@@ -18,8 +18,7 @@ struct ArenaProperties {
     RECORD(ArenaProperties, Cooperative, Ranked, Beginners, Voice, GameMode, Difficulty, DifficultyLevel, Star)
 };
 
-// The arenas that players offer, at most one for each player. They are only kept in memory; when there are too many,
-// the oldest is removed. Thread-safe.
+// The arenas that players offer, at most one for each player. A restart of the server loses them. Thread-safe.
 class Arenas {
 public:
     using JoinableArena = ArdentideMatch::JoinableArena;
@@ -29,16 +28,14 @@ public:
     JoinableArena Find(const ArdentideMatch::ArenaUniqueWhereInput& which);
     std::vector<JoinableArena> Match(const ArdentideMatch::MatchArenaArgs& wanted) const;  // The nearest first.
 
-    // Submit takes the events of the arena's rounds from its owner. Report takes one report from each player in a
-    // round.
-    void Submit(int64_t owner, const ArdentideMatch::SubmitArgs& event);
-    void Report(int64_t reporter, const ArdentideMatch::ConfirmReportArgs& report);
+    void Submit(int64_t owner, const ArdentideMatch::SubmitArgs& event);             // Notes the start of a round.
+    void Report(int64_t reporter, const ArdentideMatch::ConfirmReportArgs& report);  // Once per player and round.
 
 private:
     struct Arena {
         int64_t owner = 0, number = 0;  // Later arenas have higher numbers.
         RawJson payload;
-        std::optional<ArenaProperties> properties;  // Null if the payload has another form.
+        std::optional<ArenaProperties> properties;  // Null if the payload cannot be read as ArenaProperties.
         bool isPublic = false;
         ArdentideMatch::Location location;
         int round = 0;

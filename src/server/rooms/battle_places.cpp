@@ -6,9 +6,7 @@
 
 #include "server/rooms/room_server.h"
 
-// Gives places to all players who have lost, from the worst place upwards: first to the silent ones, then to those
-// whose headquarters fell, in the order of their falls. A reporting player who was only silent gets the best of these
-// places, because he is still there.
+// Places all players who have lost or whose headquarters has fallen, from the worst place upwards.
 std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, int64_t reporterId) {
     constexpr int SameMoment = 10;  // In frames. Falls up to this far apart share a place, as devices lag differently.
     std::vector<BattlePlace> given;
@@ -28,12 +26,14 @@ std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, 
         for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
         placeLast(std::move(together));
     }
+    // Whoever is placed later gets a better place. The reporting player is still there, so he is placed after the rest,
+    // unless his headquarters has fallen.
     if (battle.IsLost(reporterId)) placeLast({reporterId});
     return given;
 }
 
 std::vector<BattlePlace> BattlePlaces::PlaceLast(const RunningMatch& battle, std::vector<int64_t> players) {
-    constexpr int ShortestBattle = 600;  // In frames: a minute. Prevents quick wins against one's own second account.
+    constexpr int ShortestBattle = 600;  // In frames: a minute. Shorter battles bring nobody stars.
     std::erase_if(players, [this](int64_t player) { return Has(player); });
     if (players.empty()) return {};
     const std::vector<PlayerInfo>& members = battle.Room().PlayerList;

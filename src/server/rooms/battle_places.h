@@ -8,16 +8,16 @@
 
 class RunningMatch;
 
-// The places of a battle's players. Each player who loses gets the worst free place, and keeps it. When only one player
-// is left without a place, he gets the first.
+// The players' places in a battle. They are given from the worst upwards, as players lose.
 class BattlePlaces {
 public:
     bool Has(int64_t playerId) const { return _places.contains(playerId); }
-    void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }  // A place from before a restart.
+    // Restores a place after a restart of the server.
+    void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }
 
     std::vector<BattlePlace> PlaceTheLost(const RunningMatch& battle, int64_t reporterId);
 
-    // Places players who lost together, or one who gives up. Returns all new places, the winner's included.
+    // Places players who lost together, and then the winner if only he is left. Returns the new places.
     std::vector<BattlePlace> PlaceLast(const RunningMatch& battle, std::vector<int64_t> players);
 
 private:

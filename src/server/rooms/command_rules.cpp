@@ -36,18 +36,18 @@ bool IsAmong(std::span<const Range> ranges, const CommandSender& sender, SyncMes
     });
 }
 
-// Whether the command names the sender himself. Debug and DebugTestFrameSync have no arguments, and so no sender.
+// True if the command names the sender himself, or is a debug command without arguments.
 bool IsFromHimself(const CommandSender& sender, const SyncCommand& command) {
     if (command.message == SyncMessage::Debug || command.message == SyncMessage::DebugTestFrameSync)
         return command.args.empty();
     return SenderOf(command) == sender.playerId;
 }
 
-// Whether a heartbeat has a frame that no member may send. A future frame would hide his later silence, and a negative
-// frame is a farewell, which only the server may send.
+// True for a heartbeat that cannot be read, or whose frame number is negative or in the future.
 bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
     if (command.message != SyncMessage::HeartBeat) return false;
     const auto heartBeat = CommandMessage::FromBytes<HeartBeat>(command.args);
+    // Frame -1 is a farewell, which only the server may send.
     return !heartBeat || heartBeat->frameIndex < 0 || heartBeat->frameIndex > sender.newestFrame;
 }
 

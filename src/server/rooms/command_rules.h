@@ -12,7 +12,8 @@ struct CommandSender {
     int newestFrame = -1;
 };
 
-// MayCommand is for commands in the frames, MayTell for messages to other members outside the frames. Both refuse a
-// command that names another sender.
+// Whether the sender may add this command to the match's frames.
 bool MayCommand(const CommandSender& sender, const SyncCommand& command);
+
+// Whether the sender may send this message directly to other members.
 bool MayTell(const CommandSender& sender, const SyncCommand& message);

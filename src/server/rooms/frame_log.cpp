@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr size_t LargestFrame = 8 * 1024;        // In bytes. Only a frame with a single command can be longer.
-constexpr size_t EnoughForAnAnswer = 16 * 1024;  // In bytes. A longer answer would delay the member's new frames.
+constexpr size_t LargestFrame = 8 * 1024;        // In bytes of commands. Only a single command can be longer.
+constexpr size_t EnoughForAnAnswer = 16 * 1024;  // In bytes. Much longer answers would delay the member's new frames.
 
 }  // namespace
 

@@ -17,26 +17,24 @@ public:
 
     void Add(size_t sender, SyncCommand command) { _waiting[sender].commands.push_back(std::move(command)); }
 
-    // Makes the next frame, of limited size, from the waiting commands. All senders get equal shares, so that a flood
-    // of commands delays only its own sender. A command for which `mayAdd` is false keeps waiting.
+    // Makes the next frame from the waiting commands. A command for which `mayAdd` is false keeps waiting.
     FrameData Make(const MayAdd& mayAdd = nullptr);
 
     // The bytes of each sender's commands in the frame that was made last.
     const std::map<size_t, size_t>& Shares() const { return _shares; }
 
-    // Adds a frame that is already written as a message of WriteFrame.
+    // Adds a frame that RoomProtocol::WriteFrame has written.
     void Restore(std::span<const uint8_t> message);
     int Newest() const { return _next - 1; }  // -1 before the first.
 
-    // A message with the frames from `first` to `last`, or fewer if it would be too long. Its last frame tells how far
-    // it reaches. Empty frames before that one are left out.
+    // A message with the frames from `first` to `last`, or fewer if it would be too long. Empty frames are left out,
+    // except for the last one.
     std::vector<uint8_t> Missed(int first, int last) const;
 
 private:
-    // `taken` is the number of the sender's bytes in frames since the queue was last empty.
     struct Queue {
         std::deque<SyncCommand> commands;
-        size_t taken = 0;
+        size_t taken = 0;  // The bytes that frames have taken from this queue since it was last empty.
     };
 
     // The position in _written of a frame with commands.

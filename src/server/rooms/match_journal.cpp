@@ -76,7 +76,8 @@ void MatchJournal::SetExtension(const char* extension) {
     std::error_code failed;
     if (renamed != _file) std::filesystem::rename(_file, renamed, failed);
     if (!failed) _file = renamed;
-    // A start would take up the journal without its last lines.
+    // If a full disk refuses even the new name, deletes the file: a restarted server would not notice that the last
+    // lines are missing.
     if (failed == std::errc::no_space_on_device) RemoveFile();
 }
 

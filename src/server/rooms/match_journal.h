@@ -10,24 +10,24 @@
 #include "online/backend/room_messages.h"
 #include "sim/match/room/battle_record.h"
 
-// A player's place in a battle; 0 is the first. Players who share a place get the best of the places that they fill.
+// A player's place in a battle. 0 is the first.
 struct BattlePlace {
     int64_t roomId = 0, playerId = 0;
     int place = 0, players = 0;
     int sharing = 1;
-    bool isTooEarly = false;  // The battle was too short to win stars. It can still cost some.
+    bool isTooEarly = false;  // The place was given too early to win stars. It can still cost some.
     bool operator==(const BattlePlace&) const = default;
     RECORD(BattlePlace, roomId, playerId, place, players, sharing, isTooEarly)
 };
 
 struct MatchBeginning {
     RoomInfo room;
-    std::vector<MatchedPlayerInfo> players = {};  // What the members are shown of each other.
-    std::string rules = {};                       // Identifies the match rules of the players' games.
+    std::vector<MatchedPlayerInfo> players = {};  // The members' public profiles.
+    std::string rules = {};                       // A digest of the match rules, equal for all members.
     RECORD(MatchBeginning, room, players, rules)
 };
 
-// The running game from which a player has entered his match.
+// Identifies the running game program with which a player has entered his match.
 struct MatchVisit {
     int64_t playerId = 0;
     std::string game;
@@ -42,7 +42,7 @@ struct BattleNotes {
         RECORD(Member, record, isLost)
     };
     int frame = 0;
-    std::vector<Member> members;  // In the order of the room.
+    std::vector<Member> members;  // In the order of the room's PlayerList.
     RECORD(BattleNotes, frame, members)
 };
 
@@ -52,26 +52,25 @@ struct MatchEvent {
     std::optional<int64_t> entered, excused, left;  // The player's id.
     std::optional<MatchVisit> visit;
     std::optional<std::vector<BattlePlace>> places;  // In one event, because they are only valid together.
-    std::optional<std::vector<uint8_t>> frame;       // As a message of WriteFrame.
-    std::optional<BattleNotes> notes;                // A restarted server skips the commands before them.
+    std::optional<std::vector<uint8_t>> frame;       // Written by RoomProtocol::WriteFrame.
+    std::optional<BattleNotes> notes;                // A restarted server only evaluates the frames after these notes.
     std::optional<std::string> machineRun;           // The boot id of the server's machine. Empty after a clean end.
     RECORD(MatchEvent, began, entered, excused, left, visit, places, frame, notes, machineRun)
 };
 
-// A file with a match's events, one on each line, by which the match survives even if the server is killed. A crash of
-// the machine can lose the last lines. Thread-safe.
+// A file with a match's events, one on each line, for a restarted server. Thread-safe.
 class MatchJournal {
 public:
     explicit MatchJournal(std::filesystem::path file) : _file(std::move(file)) {}  // An empty path: nothing is kept.
     ~MatchJournal();
 
-    // Writes an event. If the disk refuses it, the next call tries again. Deletes the file if it gets too long.
+    // Writes an event. If the disk refuses it, the next call usually tries again. Deletes a journal that gets too long.
     void Add(const MatchEvent& event);
     void Delete();
 
-    // Calls `take` for each event, and removes a half-written last line from the file. Throws
-    // std::filesystem::filesystem_error if the file cannot be read, and another exception if it is damaged or may lack
-    // its end.
+    // Calls `take` for each event. Removes a half-written last line from the file. Throws
+    // std::filesystem::filesystem_error if the file cannot be read, and another exception if it is damaged or its last
+    // lines may be missing.
     static void Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take);
 
     static std::string CurrentMachineRun();

@@ -4,7 +4,7 @@
 
 namespace {
 
-// In bytes. Longer messages and commands need time from the address's quota, as each can take many milliseconds.
+// In bytes. Longer messages and commands cannot use the player's own reserve of thread time.
 constexpr size_t LongestOnOwnTime = 4096;
 
 }  // namespace

@@ -10,8 +10,7 @@ struct AddressQuota {
     Allowance threadTime{30'000, 100'000};  // Microseconds of the server's thread, which plays all matches.
 };
 
-// A player's quotas on the room server, for all his matches together. He shares the quota of his address. When that is
-// used up, he has a reserve of his own, which is enough to play.
+// A player's quotas on the room server. He first uses the quota of his IP address, and then a reserve of his own.
 class MemberQuota {
 public:
     void SetAddress(AddressQuota& address) { _address = &address; }
@@ -19,7 +18,7 @@ public:
     // Takes a datagram from the quotas. False if it must be dropped.
     bool TakeDatagram(int64_t now);
 
-    // Whether there is time for the player's next message or command, which has this size.
+    // Whether the server has time for a message or command of this size from the player.
     bool HasThreadTime(size_t bytes, int64_t now);
     void SpendThreadTime(int64_t microseconds, int64_t now);
 
@@ -29,7 +28,7 @@ private:
     AddressQuota* _address = nullptr;
     Allowance _datagrams{4000, 1000};      // Far more than a game needs, even when it catches up.
     Allowance _ownDatagrams{500, 60};      // A game needs 40 a second.
-    Allowance _ownThreadTime{1000, 1000};  // A game needs a tenth. An interrupt can use up most of the rest.
+    Allowance _ownThreadTime{1000, 1000};  // In microseconds. A game needs 100 a second.
 };
 
 // Measures the CPU time of this thread.

@@ -39,7 +39,7 @@ bool MemberSession::IsOver(int64_t now) const {
            _line.kcp.Unconfirmed() > MostUnconfirmed;
 }
 
-// Answers messages while the player's quota has time. The rest wait in the KCP session, which takes no more when full.
+// Answers messages while the player's quota has time. The rest wait in the KCP session.
 void MemberSession::AnswerAll(int64_t now) {
     while (!IsOver(now)) {
         const std::optional<size_t> size = _line.kcp.NextSize();
@@ -47,7 +47,7 @@ void MemberSession::AnswerAll(int64_t now) {
         const ThreadStopwatch stopwatch;
         try {
             Answer(*_line.kcp.NextMessage(), now);
-        } catch (const MalformedMessage&) {  // Without a readable tag, there is no call to refuse.
+        } catch (const MalformedMessage&) {  // Ignored, because an answer would need the message's tag.
         }
         _quota.SpendThreadTime(stopwatch.Microseconds(), now);
     }

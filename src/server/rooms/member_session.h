@@ -16,8 +16,7 @@ public:
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     void Update(int64_t now);  // Call it every KcpSession::UpdateInterval.
 
-    // True if a newer session has replaced this one, if the member no longer plays, or if the device is silent for too
-    // long or does not confirm what it gets. A device that has not entered the room yet counts as silent.
+    // True if another session has replaced this one, or if the member no longer plays or answers.
     bool IsOver(int64_t now) const;
 
 private:

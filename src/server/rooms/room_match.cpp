@@ -17,11 +17,11 @@ constexpr int64_t FrameInterval = 100;
 constexpr int64_t LongestGap = 3000;
 constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
-constexpr int NumberSize = 4;            // In bytes, for the SyncMessage at the start of a message between members.
+constexpr int NumberSize = 4;            // In bytes. A message between members begins with its SyncMessage number.
 constexpr int CostOfTelling = 2000;      // In bytes. What a message between members takes from its sender's allowance.
-constexpr size_t MostChatLines = 30;     // As many as games keep.
+constexpr size_t MostChatLines = 30;     // The players' apps keep no more chat messages either.
 
-// The bytes of frames between two notes in the journal. A starting server evaluates all commands since the last notes.
+// After this many bytes of frames, the journal of a battle gets new BattleNotes.
 constexpr size_t MostWithoutNotes = 64 * 1024;
 
 }  // namespace
@@ -60,7 +60,7 @@ void RoomMatch::RestoreNotes(const BattleNotes& notes) {
     }
 }
 
-// Continues after the last frame that a member can have. Frames that are missing in the journal had no commands.
+// Makes the empty frames that members may have received but the journal lacks, and continues after them.
 void RoomMatch::GoOn(int64_t now) {
     if (_lastKept < -1) return;  // The match has not started.
     while (_frames.Newest() + 1 < _lastKept + LongestUnkept) _frames.Make();
@@ -269,7 +269,7 @@ void RoomMatch::MakeFrame(int64_t now) {
     }
 }
 
-// Writes a frame to the journal before any member gets it. Only every tenth of successive empty frames is written.
+// Writes the frame to the journal. Of successive empty frames, only every tenth is written. Call it before sending.
 void RoomMatch::KeepFrame(const FrameData& frame, const std::vector<uint8_t>& message) {
     if (frame.syncCommands.empty() && frame.frameIndex < _lastKept + LongestUnkept) return;
     _lastKept = frame.frameIndex;

@@ -22,16 +22,15 @@ struct MemberLine {
     void Send(std::span<const uint8_t> message, int64_t now) { kcp.Send(message, uint32_t(now)); }
 };
 
-// A match on the server: its members' connections, its start, its frames, and the messages between members. Only the
-// functions of RunningMatch are thread-safe; all others are for the room server's thread. A `member` is an index into
-// the room's player list. Times are in milliseconds.
+// A match on the server. Only the functions of RunningMatch are thread-safe. A `member` is an index into the room's
+// player list. Times are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
     RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
               std::filesystem::path journal = {});
 
-    // For a match of an earlier server: pass its events in order, then call GoOn, before anything else uses the match.
-    void Restore(const MatchEvent& event);  // Throws when a frame is missing.
+    // Continues a match after a restart of the server. Call Restore with each event of the journal, then GoOn.
+    void Restore(const MatchEvent& event);  // Throws if the frames are out of order or have a large gap.
     void GoOn(int64_t now);
 
     const RoomInfo& Room() const override { return _room; }
@@ -48,36 +47,32 @@ public:
     void End();
     bool HasEnded() const { return _hasEnded; }
 
-    // A member can have several sessions, because he may reconnect before the server notices that he was gone.
     bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
-    bool TakesSession(size_t member) const;
+    bool TakesSession(size_t member) const;  // False if the member no longer plays or has too many sessions.
     void Connect(size_t member, MemberQuota& quota);
     void Disconnect(size_t member, const MemberLine& line);
 
-    // If the room's id and size are right, the member gets the frames on this line, and his earlier line closes.
+    // From now on, sends the member's frames over `line`, and closes his earlier connection.
     ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
 
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Queues the member's commands for the next frames, except forbidden ones. Drops all of them while his matches
-    // already hold too many bytes of his commands.
+    // Queues the member's commands for the next frames, except forbidden ones. Past his byte limit, drops all.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
-    // Sends a message to one member or to all. Drops forbidden messages, and every message while the member sends too
-    // much.
+    // Sends a message to one member or to all. Drops it if it is forbidden, too long or over the sender's quota.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
-    // Sends the requested frames. A connection's first request also brings the chat since the first of these frames.
+    // Sends the requested frames. A connection's first request also brings the chat that the member has missed.
     void SendMissed(size_t member, const RoomProtocol::FrameRequest& request, int64_t now);
 
-    // Starts the match and makes its frames when they are due. The match is paused while no member is connected, and
-    // while the server sleeps. Returns when to call it again.
+    // Starts the match and makes its frames when they are due. Returns when to call it again.
     int64_t Step(int64_t now);
 
 private:
     static constexpr int NeverFell = -1;
-    static constexpr int LongestUnkept = 10;  // The journal has every tenth of successive empty frames.
+    static constexpr int LongestUnkept = 10;  // Of successive empty frames, the journal keeps every tenth.
 
     struct ChatLine {
         int nextFrame;  // The first frame after the message.
@@ -87,7 +82,7 @@ private:
     struct Member {
         int64_t playerId = 0;
         std::atomic<bool> hasLeft = false, isLost = false;
-        std::atomic<bool> hasEntered = false, isExcused = false;  // Never reset to false.
+        std::atomic<bool> hasEntered = false, isExcused = false;  // hasEntered stays true when his connection is lost.
         std::atomic<int> fellAt = NeverFell;
         int sessions = 0;
         MemberQuota* quota = nullptr;  // Null before his first session.
@@ -95,7 +90,7 @@ private:
         int progress = 0;
         Allowance toOthers{128 * 1024, 16 * 1024};  // In bytes, for what others receive from him. Games need far less.
         size_t commandBytes = 0;                    // The size of his commands in this match.
-        bool knowsStart = false;                    // Whether `line` was told of the start.
+        bool knowsStart = false;                    // Whether this connection was told that the match has started.
         std::deque<ChatLine> unheard;  // Chat from before this connection, sent when he first requests frames.
         bool isFarewellSaid = false;
         BattleRecord record;
@@ -131,6 +126,6 @@ private:
     int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;
     MatchJournal _journal;
-    int _lastKept = -1 - LongestUnkept;  // The last frame in the journal. The start counts as frame -1.
+    int _lastKept = -1 - LongestUnkept;  // The last frame in the journal. Frame -1 stands for the match's start.
     size_t _keptSinceNotes = 0;          // The bytes of frames in the journal since its last notes.
 };

@@ -34,8 +34,7 @@ MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables,
             .CardList = std::move(state.assets.UserCards)};
 }
 
-// Saves the unbooked places. A place is forgotten only when a later call finds it in the database, because this call
-// could still fail.
+// Saves the results of battles in the database. They stay in `rooms` until a later call finds them saved.
 void BookBattles(PlayerCall& call, Rooms& rooms) {
     for (const BattlePlace& place : rooms.UnbookedPlaces()) {
         if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);
@@ -54,7 +53,7 @@ RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     return room;
 }
 
-// Refuses what the owner has not unlocked. Without a new level, the old level stays, or is lowered if it is too high.
+// Refuses a difficulty or level that the owner has not unlocked.
 RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> difficulty, std::optional<int> level) {
     const RoomInfo room = rooms.Find(owner.call.player);
     const std::vector<int>& levels = owner.state.assets.DifficultyLevels;
@@ -68,7 +67,7 @@ RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> 
     return rooms.ChangeDifficulty(owner.call.player, newDifficulty, newLevel);
 }
 
-// Removes banned members from the room. Their calls are refused, but a modified game could play on without any calls.
+// Removes banned members from the caller's room or match. Refusing their calls would not stop a modified game.
 void ExpelTheBanned(PlayerCall& call, Rooms& rooms) {
     for (const PlayerInfo& member : rooms.Find(call.player).PlayerList) {
         if (call.db.Any("SELECT 1 FROM accounts WHERE player = ? AND banned_until > ?", member.PlayerId, call.now))

@@ -23,7 +23,7 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     return *address;
 }
 
-// The name begins with the start time of the match, so that journals sorted by name are also sorted by time.
+// The name begins with the match's start time, for sorting.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
     return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);
@@ -64,7 +64,7 @@ struct RoomServer::Parts {
         if (!isBusy) socket.Wait(WaitUntil(next));
     }
 
-    // In milliseconds of real time. Always 1 with a given clock, because that may run faster.
+    // How long to sleep, in milliseconds. Only 1 if a clock was given, because it may run faster than real time.
     int WaitUntil(int64_t next) const { return settings.time ? 1 : int(std::max<int64_t>(0, next - Now())); }
 
     void TakeUpBegun() {

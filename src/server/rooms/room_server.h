@@ -32,7 +32,7 @@ struct RoomServerSettings {
     std::function<std::string(std::string_view)> shownText = nullptr;
 };
 
-// A match that has begun. The server ends it when IsOver is true, or when nobody else holds this object. Thread-safe.
+// A match that has begun. The server ends it when it is over, or when nobody else holds this object. Thread-safe.
 class RunningMatch {
 public:
     virtual ~RunningMatch() = default;
@@ -44,12 +44,10 @@ public:
     virtual void Leave(int64_t playerId) = 0;
     virtual bool HasLeft(int64_t playerId) const = 0;
 
-    // For a player who leaves the room as its match begins: the others do not wait for him, but he may still join.
-    // False if he has already entered the match.
+    // Lets the others play without waiting for this player. He may still join. False if he has already entered.
     virtual bool Excuse(int64_t playerId) = 0;
 
-    // Whether the player has lost a battle: he has left, or was silent for too long. Once his headquarters has fallen,
-    // two seconds of silence are enough. Always false outside battles.
+    // True if the player has lost a battle: he has left, or was silent for too long.
     virtual bool IsLost(int64_t playerId) const = 0;
 
     // The frame in which the player's headquarters fell in a battle. Nullopt while it stands.
@@ -58,7 +56,7 @@ public:
     // The number of a battle's newest frame. -1 before the first frame, and always outside battles.
     virtual int NewestFrame() const = 0;
 
-    // True when all members have left or are excused, or when no member has been connected for `lonelinessThatEnds`.
+    // True when no member plays or is expected any more, or when all were disconnected for too long.
     virtual bool IsOver() const = 0;
 
     // Saves an event that only matters after a restart of the server.
@@ -71,8 +69,7 @@ struct KeptMatch {
     std::vector<MatchEvent> events;
 };
 
-// Connects the members of each match over KCP. Makes ten frames a second for a running match, and passes on messages
-// between members. Runs on a thread of its own.
+// Connects the members of each match over KCP. Runs on a thread of its own.
 class RoomServer {
 public:
     explicit RoomServer(const RoomServerSettings& settings);  // Throws std::runtime_error when the port is taken.
@@ -82,11 +79,11 @@ public:
 
     std::shared_ptr<RunningMatch> Begin(const MatchBeginning& beginning);
 
-    // Continues the matches that an earlier server was playing when it ended, the oldest first. They are paused until a
-    // member comes back. A match with a damaged journal is lost.
+    // Continues the matches that an earlier server was playing when it ended, the oldest first. A match with a damaged
+    // journal is lost.
     std::vector<KeptMatch> TakeUpKept();
 
-    // Notes the host (UdpAddress) of a player's last signed-in call. He can only open a session from there.
+    // Notes the IPv4 address of a player's last signed-in call. He can only open a session from there.
     void NoteHost(int64_t playerId, uint32_t host);
 
 private:

@@ -8,8 +8,7 @@
 #include "engine/net/udp_socket.h"
 #include "server/rooms/member_session.h"
 
-// All matches of the server, and the sessions of their members, one for each UDP address. It has no socket and no
-// clock: the caller passes datagrams and the time, in milliseconds.
+// All matches of the server, and the sessions of their members. Times are in milliseconds.
 class RoomSessions {
 public:
     using SendDatagram = std::function<void(UdpAddress to, std::span<const uint8_t> datagram)>;
@@ -21,7 +20,7 @@ public:
 
     void Receive(UdpAddress from, std::span<const uint8_t> datagram, int64_t now);
 
-    // Does all work that is due, and returns when to call it again. Ends matches that are over or held by nobody else.
+    // Does all work that is due, and returns when to call it again.
     int64_t Step(int64_t now);
 
 private:
@@ -41,7 +40,7 @@ private:
     const RoomServerSettings& _settings;
     const SendDatagram _send;
     const MayComeFrom _mayComeFrom;
-    int64_t _now = 0, _nextStep = 0, _nextUpdate = 0;  // _nextUpdate is for the sessions.
+    int64_t _now = 0, _nextStep = 0, _nextUpdate = 0;  // The sessions are updated at _nextUpdate.
     std::vector<std::shared_ptr<RoomMatch>> _matches;
     std::unordered_map<int64_t, Seat> _seats;               // By player: his seat in his latest match.
     std::unordered_map<int64_t, MemberQuota> _quotas;       // By player.

@@ -11,12 +11,11 @@
 
 namespace {
 
-// A player who is silent for longer is removed. Screens call once a second. In a room, the player has time to send its
-// number to a friend from another app. The queue is stricter, so that a battle only begins with players who are there.
+// A player who makes no call for longer is removed. The game calls once a second.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // A battle waits no longer, even if others join.
+constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // How long two players wait for others, at most.
 constexpr int LargestSeed = 1 << 30;                              // Leaves room for what games add to the seed.
-constexpr size_t MostGames = 20;                                  // For each player of a match. Nobody starts so many.
+constexpr size_t MostGames = 20;                                  // Running games remembered for each player.
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -26,7 +25,7 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 }  // namespace
 
-// The running games from which a player has entered his match, by CallersGame.
+// The running games in which one player has entered the match. CallersGame identifies a game.
 struct Rooms::Visits {
     std::string last;                    // The game that entered the match last.
     std::map<std::string, int> answers;  // How often each game has called PlaysOn since it entered.
@@ -65,7 +64,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
         for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
             room->places.TakeUp(place);
-            _unbooked.push_back(place);  // It may be booked already; Booked then removes it.
+            _unbooked.push_back(place);  // It may already be in the database. Booked then removes it.
         }
     }
     _lastStart = std::max(_lastStart, StartOf(room->info));
@@ -73,7 +72,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (kept.match->HasLeft(member.PlayerId)) {
             _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
         } else {
-            Leave(member.PlayerId);  // Leaves an older match whose journal was unreadable when this one began.
+            Leave(member.PlayerId);  // A player can only be in his latest match.
             _rooms[member.PlayerId] = room;
         }
     }
@@ -91,14 +90,14 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
     return room->info.RoomId;
 }
 
-// Finds the room through its owner, whose id is the room's number. The error ROOM_IN_GAMING makes the game try to
-// rejoin the match.
+// Finds the room through its owner, whose id is the room's number.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
     // The owner may have left the match while the player is still in it.
     if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);
     if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
+    // This error makes the game try to rejoin the match.
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     if (RoomOf(player.PlayerId) == room) return room->info;
@@ -216,10 +215,9 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     return room->players;
 }
 
-// Whether the player still plays in this game. A game believes a "no" only after a "yes", and an answer may be lost. So
-// each game that has entered the match first gets "yes" twice.
+// True if the player still plays in this game. Also true for the game's first two calls after it has entered.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
-    constexpr int FirstAnswers = 2;
+    constexpr int FirstAnswers = 2;  // A game ignores false before its first true, and one answer may get lost.
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId, roomId);
     const auto visits = room->visits.find(playerId);
@@ -263,12 +261,12 @@ void Rooms::Booked(const BattlePlace& place) {
     std::erase(_unbooked, place);
 }
 
-// Removes silent players and finished matches, at most once a second. After a pause without any calls, the server
-// itself may have been asleep: players in rooms then get some seconds to show that they are there.
+// Locks the mutex. Also removes silent players and finished matches, at most once a second.
 std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
     constexpr int64_t LongestPause = 5;
     std::unique_lock lock(_mutex);
     const int64_t now = Now(), last = std::exchange(_lastLook, now);
+    // The server may have been asleep, so members of rooms get some seconds to show that they are there.
     if (now - last > LongestPause) _roomsStayUntil = now + LongestPause;
     if (now != last) {
         DropTheSilent();
@@ -366,7 +364,7 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
-// Gives each match a start time of its own, because the players' results identify their match by it.
+// No two matches get the same start time, because results identify their match by it.
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;
@@ -403,7 +401,7 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 
-// Keeps the places until they are booked, even if the server restarts.
+// Keeps the places until they are booked, and also writes them to the match's journal.
 void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
     if (places.empty()) return;
     _unbooked.insert(_unbooked.end(), places.begin(), places.end());

@@ -13,9 +13,8 @@
 #include "engine/time/wall_clock.h"
 #include "server/rooms/room_server.h"
 
-// Keeps the rooms in which players gather, the queue for battles, and the running matches. Only the matches survive a
-// restart. A player is in one place at a time: entering another place leaves the last one, and gives up a battle there.
-// Forbidden calls throw Refusal. Thread-safe.
+// The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
+// queue leaves his last room or match. Forbidden calls throw Refusal. Thread-safe.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
@@ -27,11 +26,11 @@ public:
     Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
-    // Continues a match of an earlier server with the players who had not left it. Pass the oldest match first.
+    // Continues a match of an earlier server. Pass the oldest match first.
     void TakeUp(const KeptMatch& kept);
 
-    // Opens a room for a cooperative match, and returns its number: the owner's id. The room ends if he leaves it
-    // before the match. Only games with the same match rules as his can join.
+    // Opens a room for a cooperative match, and returns its number: the owner's id.
+    // Only games with the same `rules` can join.
     int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules);
     RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules);
     int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the player's own room.
@@ -39,8 +38,7 @@ public:
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Until its match begins, he has to ask for it at least every 30 seconds, or he is
-    // removed. If his game has other match rules by now, he is removed at once.
+    // The room that the player is in. Also notes that he is still there: rooms remove silent players.
     RoomInfo Find(int64_t playerId);
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
@@ -48,30 +46,27 @@ public:
     // Removes a banned player from the queue, his room or his match.
     void Expel(int64_t playerId);
 
-    // Leaves the room. If its cooperative match has begun but the player has not entered it yet, returns false and
-    // keeps his place, so that he can still join.
+    // Leaves the room. False if its match has begun and the player may still join it.
     bool Exit(int64_t playerId, int64_t roomId);
 
-    // Joins the queue for battles. A battle begins with four players of the same match rules, or with two or three if
-    // no more join within some seconds.
+    // Joins the queue for battles. A battle begins with four players, or after some seconds with two or three.
     void Wait(const PlayerInfo& player, std::string rules);
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
-    // Enters the player's match from this game, and so leaves it in any other game. Refuses a game with other match
-    // rules. Returns the players as they were when the match began.
+    // Enters the player's match from one running game. All his other running games leave it.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
 
-    // The members of the player's last match, himself included. A match counts once he has left it or it is over.
+    // The members of the last match that the player has left or finished, himself included.
     std::vector<int64_t> LastTeamOf(int64_t playerId) const;
 
-    // Reports that a player has lost the battle. A player who reports himself gives up and leaves. Any other report
-    // only makes the server check, from the frames so far, who has lost.
+    // A player who reports himself gives up the battle and leaves. After any other report, the server checks who has
+    // lost.
     void ReportLost(int64_t playerId, int64_t loserId);
 
-    // Results of battles that may still be missing in the database. Each is returned until Booked is called for it.
+    // Results of battles that may still be missing in the database. Booked removes them.
     std::vector<BattlePlace> UnbookedPlaces() const;
     void Booked(const BattlePlace& place);
 
@@ -115,7 +110,7 @@ private:
     int64_t _nextBattle;
     int64_t _lastStart = 0;                // The latest start of a match, in Unix seconds.
     int64_t _lastLook = 0;                 // When silent players were last looked for.
-    int64_t _roomsStayUntil = 0;           // Until this time, silent members are not removed.
+    int64_t _roomsStayUntil = 0;           // Until this time, rooms keep silent members.
     std::map<int64_t, SharedRoom> _rooms;  // By player.
     std::vector<Waiting> _waiting;         // The first has waited longest.
     std::vector<BattlePlace> _unbooked;

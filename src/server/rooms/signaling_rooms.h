@@ -5,8 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Lets a host and its clients find each other before they are connected, and passes on their messages. Knows no
-// sockets, only their numbers. Not used by the game yet.
+// Lets a host and its clients find each other, and passes on their messages. Not used by the game yet.
 class SignalingRooms {
 public:
     struct Answer {
@@ -17,7 +16,7 @@ public:
     static constexpr size_t MostMembers = 64;
     static constexpr size_t LongestMessage = 64 * 1024;
 
-    // Returns the messages to send. Throws std::invalid_argument for an invalid message: close that connection.
+    // Returns the messages to send. If it throws std::invalid_argument, close that connection.
     std::vector<Answer> Receive(int connection, std::string_view text);
     std::vector<Answer> Leave(int connection);
 

@@ -22,7 +22,7 @@ struct GiftCodeRow {
     RECORD(GiftCodeRow, code, id, items, stock, until)
 };
 
-// Refuses with texts for the player, because the game shows them unchanged.
+// Refusals contain a text in the player's language, because the game shows it to him.
 ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
     using namespace GiftCode::V1;
     const std::string& caller = call.request.callersNetwork;

@@ -14,20 +14,19 @@ constexpr int WidestAnswer = 1000;
 constexpr int MostKept = 100'000;  // Characters of all answers of a player to one questionnaire.
 
 struct QuestionnaireForm {
-    std::string url;  // The questionnaire's name in the game. Nothing is served there.
+    std::string url;  // Only a name for the questionnaire. There is no page at this URL.
     Bilingual title, introduction;
     std::vector<Bilingual> questions;
     bool again = false;  // May be answered more than once.
     RECORD(QuestionnaireForm, url, title, introduction, questions, again)
 };
 
-// Returns the form's address with a ticket, which opens only this form: the player's token must never be in an address.
-// Returns no address for an unknown questionnaire, because every menu would show a hint after a refusal.
+// Returns the form's address with a ticket, because the player's token must never be in an address.
 QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const QuestionnaireRequest& request) {
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};
     const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
-    if (!form) return {};
+    if (!form) return {};  // Not a Refusal, because games would show it in every menu.
     const std::string ticket = NewSecret();
     const auto issued = call.db.Run(
         "INSERT INTO answers (url, player, ticket_digest, offered_at) VALUES (?1, ?2, ?3, ?4) "
@@ -87,8 +86,7 @@ HttpAnswer TakeAnswers(ServerCall& call, const NamedValues& sent) {
     return QuestionnaireNotice(call, call.Say(form->title), "questionnaire_thanks");
 }
 
-// Derives the access token from the session's token, so that it need not be stored. It stays the same until it is
-// refreshed.
+// The access token is derived from the session's token, and not stored.
 std::string AccessTokenOf(PlayerCall& call) {
     const auto number =
         call.db.One<int64_t>("SELECT access_token_number FROM sessions WHERE digest = ?", DigestOfSecret(call.token));

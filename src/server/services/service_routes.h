@@ -5,22 +5,21 @@
 
 #include "server/calls/routes.h"
 
-// A Seed function runs at each start and brings its table up to date with content/server. Rows that the content does
-// not name stay: the server's operator may have added them.
+// At each start of the server, a Seed function copies a file of content/server to the database. It deletes no entries.
 
-// What a game asks before sign-in: time, agreements, announcements.
+// What a game asks for before sign-in, such as the time and the announcements.
 void AddStartRoutes(Routes& routes);
 void SeedAnnouncements(Transaction& db, const ServerContent& content);
 
 // The game's configuration, which lists `files`. Each file is served as a zip archive.
 void AddGameDataRoutes(Routes& routes, std::span<const std::filesystem::path> files);
 
-// The folders of which a game keeps copies, each with its manifest. Also the address to which games send their logs.
+// The folders that games download, and an address that accepts logs but discards them.
 void AddFileRoutes(Routes& routes);
 
-// Gift codes. A code's items are queued as grants, and its stock is seeded only once.
+// Redeems gift codes. The items wait on the server until the player claims them.
 void AddGiftCodeRoutes(Routes& routes);
-void SeedGiftCodes(Transaction& db, const ServerContent& content);
+void SeedGiftCodes(Transaction& db, const ServerContent& content);  // Does not refill the stock of known codes.
 
 void AddQuestionnaireRoutes(Routes& routes);
 void SeedQuestionnaires(Transaction& db, const ServerContent& content);

@@ -6,7 +6,7 @@
 #include <mutex>
 #include <string>
 
-// A lock that waiting callers get in turn, however many threads each of them has.
+// A lock that callers get in turn. A caller with many waiting threads does not get it more often.
 class CallerTurns {
 public:
     void Begin(const std::string& caller);  // Returns when it is this thread's turn.

@@ -10,7 +10,7 @@
 #include <cstring>
 
 Database::Database(const std::filesystem::path& file, std::span<const char* const> schema) {
-    mknod(file.c_str(), S_IFREG | 0600, 0);  // Only the owner may read the file, and SQLite's files beside it.
+    mknod(file.c_str(), S_IFREG | 0600, 0);  // Only the owner may read a new file, and SQLite's files beside it.
     sqlite3* connection = nullptr;
     const int opened = sqlite3_open_v2(file.c_str(), &connection,
                                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);

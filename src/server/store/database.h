@@ -28,8 +28,7 @@ struct DamagedDatabase : DatabaseError {
 // The server's SQLite file. All threads share it, one Transaction at a time.
 class Database {
 public:
-    // Opens or makes the file and runs those steps of `schema` that it has not seen. Throws DatabaseError, also for a
-    // file that a newer server has written.
+    // Opens or makes the file and runs the steps of `schema` that it has not seen. Throws DatabaseError.
     Database(const std::filesystem::path& file, std::span<const char* const> schema);
     ~Database();
 
@@ -48,8 +47,7 @@ private:
     sqlite3_stmt* Prepared(const char* sql);
     [[noreturn]] void Fail() const;
 
-    // Returns when the commit of this number is on the disk. Threads that wait together share one flush, and the
-    // database is free meanwhile: that is why SQLite is not told to flush each commit itself.
+    // Returns when the commit of this number is on the disk. Threads that wait together share one flush.
     void Flush(uint64_t commit);
 
     CallerTurns _turns;

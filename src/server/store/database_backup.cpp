@@ -19,8 +19,7 @@ void WriteBackup(const path& backup, const std::string& copy) {
     }
 }
 
-// Renames the write-ahead log first, because SQLite must never apply it to another database. Never overwrites an
-// earlier damaged database, from which something may still be saved.
+// Renames the write-ahead log first, because SQLite must never apply it to another database.
 void PutAside(const path& database) {
     std::string aside = database.native() + ".damaged";
     for (int number = 2; exists(aside) || exists(aside + "-wal"); ++number)

@@ -3,6 +3,6 @@
 #include <filesystem>
 #include <span>
 
-// Backs up a sound database. If the file is damaged, empty or missing, puts the last backup in its place, and keeps the
-// old file under another name. Call it before the database is opened.
+// Backs up the database. If it is damaged, empty or missing, restores the last backup first. Call it before the
+// database is opened.
 void RestoreOrBackUp(const std::filesystem::path& database, std::span<const char* const> schema);

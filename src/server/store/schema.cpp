@@ -2,8 +2,7 @@
 
 namespace {
 
-// Times are Unix seconds. A "digest" is the SHA-256 of a secret or of a device's id. A player's rows refer to his
-// account and are deleted with it.
+// Times are Unix seconds. A "digest" is the SHA-256 of a secret or of a device's id.
 
 constexpr const char* AccountTables = R"(
 CREATE TABLE accounts (
@@ -180,7 +179,7 @@ CREATE INDEX ranks_to_settle ON ranks (period) WHERE NOT settled;
 CREATE INDEX endless_ranks_to_settle ON endless_ranks (period) WHERE NOT settled;
 )";
 
-// Wrong tries are now counted in memory, by the caller's address.
+// Wrong passwords and codes are no longer counted in the database.
 constexpr const char* CallersAddresses = R"(
 ALTER TABLE accounts DROP COLUMN wrong_tries;
 ALTER TABLE accounts DROP COLUMN next_try_at;
@@ -224,7 +223,8 @@ CREATE TABLE orders (
 CREATE INDEX orders_by_player ON orders (player);
 )";
 
-// For the limits of minors. `device` is empty for the account, or the digest of a device's id.
+// Birthdays and playing times, for the limits of minors. `device` is the digest of a device's id, or empty for the
+// whole account.
 constexpr const char* Identified = R"(
 CREATE TABLE identified (
     player INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -252,7 +252,7 @@ UPDATE players SET signature = json_extract(state, '$.info.Signature'), icon = j
 CREATE INDEX players_by_name ON players (name COLLATE NOCASE);
 )";
 
-// Marks the small values that another device of the player has changed since this session has fetched them.
+// Which values another device has changed since this session fetched them, as bits: 1 for numbers, 2 for texts.
 constexpr const char* UnseenValues = R"(
 ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- Of 1 the numbers, of 2 the texts.
 )";

@@ -9,8 +9,8 @@
 Transaction::Transaction(Database& database, std::string caller) : _database(database), _caller(std::move(caller)) {}
 
 Transaction::~Transaction() {
-    // Ignores the result of ROLLBACK, which fails if the transaction is already undone, for example by a full disk.
     if (!_hasTurn) return;
+    // May fail, because a full disk can already have undone the transaction.
     sqlite3_exec(_database._connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
     _database._turns.End();
 }

@@ -12,23 +12,23 @@
 class Database;
 struct sqlite3_stmt;
 
-// The text of a statement. It must be a constant of the program, so nothing that a caller sends ever becomes SQL.
+// The text of a statement: a constant, and never something that a caller sends.
 struct Sql {
     consteval Sql(const char* constant) : text(constant) {}
     const char* text;
 };
 
-// All that a call reads and writes in the database. A transaction begins with its first statement, and has the database
-// to itself until Commit. Without Commit, its changes are undone when it ends. Failures throw DatabaseError.
+// Reads and writes the database. Begins with its first statement, and has the database to itself until Commit. Without
+// Commit, its changes are undone. Failures throw DatabaseError.
 //
-// Values take the places of the question marks: numbers, enumerations, texts, and optionals of them; a point in time
-// goes in as Unix seconds. A row is read as one such value, or as a RECORD of them in the order of the columns.
+// Values take the places of the question marks. A row is read as one value, or as a RECORD in the order of the columns.
 //
 //     db.Run("UPDATE walls SET height = ? WHERE id = ?", height, id);
 //     const std::optional<Wall> wall = db.One<Wall>("SELECT id, height FROM walls WHERE id = ?", id);
 class Transaction {
 public:
-    explicit Transaction(Database& database, std::string caller = "");  // Callers take turns.
+    // Waiting transactions of different callers take turns.
+    explicit Transaction(Database& database, std::string caller = "");
     ~Transaction();
 
     // Returns the number of changed rows.
