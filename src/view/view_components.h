@@ -3,8 +3,7 @@
 class ComponentTypes;
 class Handlers;
 
-// Each of these functions registers a group of components, so that templates can name them. Most are in the
-// *_components.cpp of a folder.
+// Each function registers a group of components, so that templates can name them.
 using ComponentList = void(ComponentTypes& components, Handlers& handlers);
 ComponentList RegisterAdaptationComponents, RegisterAlerts, RegisterAnimationComponents, RegisterArmyHud,
     RegisterBattleCardComponents, RegisterBondComponents, RegisterBossComponents, RegisterBuildingHazards,

@@ -19,7 +19,7 @@ Siege::Siege(Scope& scene) : _scene(scene), _match(scene.Need<MatchView>()) {
 
 void Siege::OnHit(const OnBuildingHurtArg& hit) {
     constexpr int NewAttack = 30;      // Seconds without a hit on the hall that end an attack.
-    constexpr int DangerousPart = 20;  // The hall is in danger once it has lost a twentieth of its health.
+    constexpr int DangerousPart = 20;  // The hall is in danger once an attack costs a twentieth of the health left.
     _lastHit = _match.Read<GameTimer>().CurrentTime();
     const BuildingDao* hall = _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     if (!hall || hall->index != hit.index) return;

@@ -7,13 +7,13 @@ class MatchView;
 class Scope;
 struct OnBuildingHurtArg;
 
-// Tells whether there is a fight, during which nothing should open by itself: scene.Get<Siege>(). Outside lessons and
-// scripted matches, it also sets the match to normal speed when the hall is in danger.
+// Tells whether there is a fight.
+// Outside lessons and scripted matches, it also ends fast speed when the hall is in danger.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);
 
-    // Whether enemies are on land that the player knows, or have just hit a building.
+    // Whether enemies are on unlocked land, or have just hit a building.
     bool IsFighting() const;
 
     // Whether enemies have hit a building within the last five seconds.

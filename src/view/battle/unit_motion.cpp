@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float RealSecondsPerTick = 0.1f;  // The match ticks at this rate at any speed, even in a pause.
+constexpr float RealSecondsPerTick = 0.1f;  // The same at every speed, even in a pause, but not in a replay.
 constexpr float FigureTurnSpeed = 300;      // Degrees a second.
 constexpr float ArrivalDistance = 0.001f;
 constexpr float FlinchDepth = 0.22f;
@@ -18,7 +18,7 @@ constexpr int MostTicksOfAPlayedFrame = 2;
 
 float WithinCircle(float degrees) { return degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees; }
 
-// Returns the direction's yaw. A vertical direction has none, so `yaw` stays.
+// Returns the direction's yaw, or `yaw` if the direction is vertical.
 float YawAlong(Vector3 direction, float yaw) {
     if (Miscs::Approximately(Vector2{direction.x, direction.z}, {})) return yaw;
     return WithinCircle(Degrees(std::atan2(direction.x, direction.z)));

@@ -10,7 +10,7 @@ class FrameSyncService;
 struct MotionStep {
     static MotionStep Of(const FrameClock& clock);
 
-    float factor = 0;   // The part of the way to its simulated place, from 0 to 1.
+    float factor = 0;   // How much of the way to its simulated place the figure moves, from 0 to 1.
     float degrees = 0;  // The most that a figure turns.
 };
 
@@ -18,7 +18,7 @@ struct MotionStep {
 struct FigureMotion {
     Vector3 position;
     float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
-    // False after a jump to a place without a fixed facing. The first movement then turns the figure at once.
+    // If false, the next turn happens at once.
     bool knowsItsWay = true;
 
     void JumpTo(const FixedPosition& place);
@@ -29,7 +29,7 @@ struct FigureMotion {
     Matrix4 Place() const;
 };
 
-// Returns `place` for a thing that was hit: squashed and stretched, while `flash` goes from 0 to 1.
+// Returns `place`, squashed and stretched by a hit. `flash` goes from 0 at the hit to 1 at the end.
 Matrix4 Flinching(const Matrix4& place, float flash);
 
 // Tells in each frame whether the match has just caught up on several ticks.
@@ -41,7 +41,7 @@ private:
     int _tick = -1;
 };
 
-// A scale for each of a thing's own axes.
+// An object's scale along each of its own axes.
 struct EcsScale {
     Vector3 value;
 
@@ -53,7 +53,6 @@ namespace MotionHelper {
 
 inline Quaternion LookFromHelper(Vector3 direction) { return Quaternion::Between({0, 0, 1}, direction); }
 
-// Returns the rotation of a ball that rolls on in this direction.
 Quaternion RotateAlongDirection(Vector3 direction, Quaternion rotation, float degreesPerSecond, float seconds);
 
 // Degrees from 0 to below 360, clockwise seen from above.

@@ -96,7 +96,8 @@ void Building::TakeShape(const BuildingShape& shape) {
 void Building::FollowWork(const BuildingDao& record) {
     const float progress = record.HasWorker() ? float(_work.GetWorkProgress(record)) : 0;
     if (record.building_state != _state) {
-        const bool workersBegin = _site && _site->IsScaffoldEmpty() && record.HasWorker();  // If so, the site stays.
+        // The site stays when workers begin on it.
+        const bool workersBegin = _site && _site->IsScaffoldEmpty() && record.HasWorker();
         if (!workersBegin) CloseSite();
         _state = record.building_state;
         if (!_site && _state != BUILD_FINISHED) _site.emplace(_clock, _models, *this, progress);
@@ -135,7 +136,7 @@ void Building::PlayWorkClip(bool working) {
     _isWorking = working;
     const Clip* clip = working ? GetModel().FindClip("work") : nullptr;
     if (!clip) clip = GetModel().FindClip("idle");
-    const double from = _tile.x + _tile.y;  // So that neighbours do not move as one.
+    const double from = _tile.x + _tile.y;  // Shifted, so that buildings do not move in step.
     clip ? Animator().PlayClip(*clip, 1, from) : StopAnimationPlay();
 }
 

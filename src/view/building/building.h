@@ -15,23 +15,22 @@ class LampMap;
 struct BuildingDiscolorInfo;
 struct HurtEffectEditor;
 
-// One level of one building on the screen, from its placing to its upgrade or removal. It follows the match's record.
+// One level of one building on the screen, from its placing to its upgrade or removal.
 class Building final : public SceneObject {
 public:
     // Shows the building as in its record, without effects.
     Building(Scope& scene, const BuildingDao& record);
 
     void OnAdded();                          // Plays the effects of a new building.
-    void Follow(const BuildingDao& record);  // Call this often.
+    void Follow(const BuildingDao& record);  // Call this several times a second.
     void OnRemoved();
 
     TileIndex Tile() const { return _tile; }
     int GetBuildingWidth() const override { return _shape.Width(); }
-    Box Collider() const override;  // Encloses the model. Only 0.5 high for a site or a ruin.
+    Box Collider() const override;  // Encloses the model. Only 0.5 high while the model is hidden.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
-    // Tints the building and completes its tweens. It starts no new ones until ExitDiscolor(). Does nothing until the
-    // building is built or rebuilt.
+    // Tints the building until ExitDiscolor. Does nothing while construction or rebuilding is waiting or under way.
     void DoDiscolor(const BuildingDiscolorInfo& discolor);
     void PulseTint();  // Call this in every frame.
     void ExitDiscolor() { _overlay.reset(); }
@@ -41,9 +40,8 @@ public:
     void EnterCrazyMode() { _crazyMode.Enter(); }
     bool IsInCrazyMode() const { return _crazyMode.IsOn(); }
 
-    // Only towers aim and have a muzzle.
-    void FollowLauncher();  // Call this in every frame.
-    std::optional<Vector3> FindMuzzle();
+    void FollowLauncher();                // Aims a tower at its enemy. Call this in every frame.
+    std::optional<Vector3> FindMuzzle();  // Empty if the building is no tower or has no muzzle.
 
     void Draw(ObjectCrowd& crowd) const override;
     void DrawFields(ObjectCrowd& crowd) const;
@@ -53,7 +51,7 @@ private:
     enum class Phase {
         Planned,
         Ruin,
-        Rising,  // Out of a full scaffold, shortly before the work ends.
+        Rising,  // The building grows out of its full scaffold, shortly before the work ends.
         Open,
     };
 

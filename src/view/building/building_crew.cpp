@@ -20,7 +20,7 @@ void BuildingCrew::FollowWork(const BuildingDao& building) {
         _navigation.GetOutlineWalkableIndexedByIndex(_tile, building.config->width, NavMap::Labor));
 }
 
-// Whether the work is long enough to show a builder. For an upgrade, the build time of the present level counts.
+// Whether the work is long enough to show a builder.
 bool BuildingCrew::NeedsBuilder(const BuildingDao& building) const {
     if (!building.HasWorker()) return false;
     const bool isUpgrade = building.building_state == BuildingStateType::UPGRADING;

@@ -16,7 +16,7 @@ class BuildingCrew {
 public:
     BuildingCrew(Scope& scene, TileIndex tile);
 
-    // Call this after a change of the building's state. Short jobs show no builder.
+    // Shows a builder during long work. Call this after a change of the building's state.
     void FollowWork(const BuildingDao& building);
 
     // Shows the building's gatherer, and a porter if the model has a spot for one.

@@ -39,12 +39,11 @@ public:
 
     BuildingDiscolorHandler(const FrameClock& clock, Painter paint) : _clock(clock), _paint(std::move(paint)) {}
 
-    // The tint appears at the next ProcessDiscolor, unless the building has one with a higher priority. Among new tints
-    // of the same priority, the first one appears.
+    // Tints the building. Of several tints, the one with the highest priority appears.
     void AddDiscolor(TileIndex index, Color color, float lifeTime, int priority);
     void ExitDiscolor(TileIndex buildingIndex);
 
-    // Applies new tints and removes expired ones. Paints every tint again, in case a building could not take it before.
+    // Applies new tints and removes expired ones.
     void ProcessDiscolor();
 
 private:

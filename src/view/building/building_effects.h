@@ -12,14 +12,13 @@ class Scope;
 
 class BuildingEffects {
 public:
-    // Smoke rises from those spots in the building's model that are named after a particle effect.
     BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building);
 
-    void Play(std::string_view key) const;  // Plays it once, as wide as the building.
+    void Play(std::string_view key) const;  // Plays the effect once, as wide as the building.
 
     // Call these again and again while the work lasts. Not every call emits a puff.
     void GiveOffDust();
-    void GiveOffSmoke();
+    void GiveOffSmoke();  // Smoke rises from each spot of the model that is named after a particle effect.
 
 private:
     struct Chimney {

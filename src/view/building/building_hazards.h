@@ -7,8 +7,8 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet. Components that request damage to buildings, by contact or on a timer. They use the frame's
-// clock, which differs on each device, so their requests must never reach the match.
+// Not used by the game yet. This damage depends on the frame's clock, which differs on each device.
+// It must never reach the match.
 
 struct BuffGeneralBuildingArg {
     TileIndex index;
@@ -44,7 +44,7 @@ class BuffDamageBuildingWhenCollide : public BuildingTrigger {
     void OnEnter(TileIndex building) override;
 };
 
-// Asks to take health from one of the buildings that its object touches.
+// Requests damage to one of the buildings that its object touches, every `WorkInterval` seconds.
 class BuffMinesBuildingHealthWhenCollide : public BuildingTrigger {
 public:
     float WorkInterval = 0.2f;

@@ -11,7 +11,7 @@ class SoldierController;
 struct BuildingShape {
     const BuildingConfig* config = nullptr;
     WallPiece wall;
-    bool isFinal = false;  // A tower at its last level has a model of its own.
+    bool isFinal = false;  // Whether it is a tower at its last level, which has a model of its own.
 
     bool operator==(const BuildingShape&) const = default;
 

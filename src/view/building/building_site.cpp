@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float FullFrom = 1 / 1.1f;        // The part of the work after which the scaffold is full.
-constexpr double RemovalInterval = 0.05;    // Between two cubes that are taken down.
+constexpr double RemovalInterval = 0.05;    // Seconds between two cubes that are taken down.
 constexpr double VanishingDuration = 0.15;  // How long each cube takes to vanish.
 
 }  // namespace
@@ -31,7 +31,7 @@ BuildingSite::BuildingSite(const FrameClock& clock, Models& models, const SceneO
                 const bool isInside = 0 < x && x < width - 1 && 0 < z && z < width - 1;
                 if (isInside) continue;  // The building stands there.
                 const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
-                const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // No two neighbours are alike.
+                const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // Turned unlike the cubes beside it.
                 _cubePlaces.push_back(
                     Matrix4::Placed(building.Position() + at, Quaternion::FromEuler({0, turn, 0}), {size, size, size}));
             }

@@ -7,10 +7,10 @@
 
 class Models;
 
-// A rail around a building that waits for workers or is being worked on, and a scaffold that grows with the work.
+// The rail and the scaffold around a building that is under construction.
 class BuildingSite {
 public:
-    // `progress` is the part of the work that is done, from 0 to 1. The scaffold for it appears at once.
+    // The scaffold starts at `progress`, the part of the work that is done, from 0 to 1.
     BuildingSite(const FrameClock& clock, Models& models, const SceneObject& building, float progress);
 
     void Grow(float progress) { Grow(progress, _clock.Time()); }

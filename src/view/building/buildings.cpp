@@ -73,7 +73,8 @@ Building* Buildings::FindAlong(const Ray& ray) {
 }
 
 Vector3 Buildings::SeenStartOfShot(Vector3 start) {
-    constexpr float Aside = 0.25f;  // Finds the tower's tile, whether its middle is on the tile or half a tile further.
+    // Towers of an even width have their middle on a corner of their tile. This offset leads back into the tile.
+    constexpr float Aside = 0.25f;
     Building* tower = Find(MapAlgorithms::GetTileIndexByPosition(start - Vector3{Aside, 0, Aside}));
     return tower ? tower->FindMuzzle().value_or(start) : start;
 }
@@ -100,7 +101,7 @@ void Buildings::Updated() {
     }
 }
 
-// Adds a building, unless Started has already found it.
+// Shows a new building. Uses the existing entry if Started has already added the building.
 void Buildings::Add(const BuildingArg& added) {
     Building& building = _buildings.try_emplace(added.index, GetScope(), RecordOf(added)).first->second;
     if (!_frames.IsCatchingFrame()) building.OnAdded();
@@ -113,8 +114,7 @@ void Buildings::Remove(TileIndex tile) {
     LookNow();
 }
 
-// Returns the record of a new building. It may already be gone or replaced, because cues arrive after the frame's last
-// tick. In that case, returns the record of a bare site, which is shown until the next cue.
+// Returns the building's record, or that of a bare site if the building is already gone.
 BuildingDao Buildings::RecordOf(const BuildingArg& added) const {
     const BuildingDao* record = _town.GetBuildingDaoByIndex(added.index);
     if (record && record->config_id == added.configId) return *record;

@@ -10,18 +10,16 @@ class FrameSyncService;
 class MatchTables;
 struct BuildingArg;
 
-// The town on the screen. Creates and removes a Building on the match's cues, and updates each one from its record
-// every 0.1 seconds of the frame clock.
+// Shows the town: one Building for each building of the match.
 class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);
 
-    // The building whose middle is on the tile, or the first that a ray hits; null if there is none. Keep an OwnerRef
-    // to know later whether it still exists.
+    // The building whose middle is on the tile, or null. It may be removed later: keep an OwnerRef, not the pointer.
     Building* Find(TileIndex tile);
-    Building* FindAlong(const Ray& ray);
+    Building* FindAlong(const Ray& ray);  // The first building that the ray hits, or null.
 
-    // Where the screen shows a shot that starts at this point in the match. For a tower, that is its muzzle.
+    // Returns the muzzle of the tower that shoots from `start`, or `start` itself.
     Vector3 SeenStartOfShot(Vector3 start);
 
 private:

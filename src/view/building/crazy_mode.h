@@ -6,7 +6,7 @@ class GameTimer;
 class MatchView;
 class RunNotes;
 
-// Marks a building as gone wild until it is upgraded or removed.
+// Whether one building is in crazy mode. An upgrade or removal ends it.
 class CrazyMode {
 public:
     CrazyMode(MatchView& match, TileIndex building);

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int Stages = 4;
-constexpr float LatestStart = 0.15f;  // A part of a day. Not all fields are sown at once.
+constexpr float LatestStart = 0.15f;  // When the last field is sown, as a part of a day.
 
 }  // namespace
 

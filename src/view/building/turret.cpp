@@ -43,7 +43,7 @@ void Turret::Follow() {
         Recoil();
         if (launcher->AimingBar(_timer.CurrentTime())) ShowAimingBar(PartDone(_aiming));
     } else if (_top) {
-        _angles.yaw = _pose->Of(*_top).turn.y;  // The first aim starts from the clip's pose.
+        _angles.yaw = _pose->Of(*_top).turn.y;  // The next aim starts from the clip's yaw.
     }
     _pose->FindPlaces(_parts);
 }
@@ -80,7 +80,7 @@ void Turret::PlayClip(const WeaponsLauncher* launcher) {
     if (_attackClip && PartDone(_attack) < 1) {
         _pose->Show(*_attackClip, PartDone(_attack));
     } else if (_idleClip) {
-        const double seconds = _clock.Time() + _tile.x + _tile.y;  // So that neighbours do not move as one.
+        const double seconds = _clock.Time() + _tile.x + _tile.y;  // Shifted, so that towers do not move in step.
         _pose->Show(*_idleClip, float(std::fmod(seconds / _idleClip->length, 1)));
     }
 }

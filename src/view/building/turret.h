@@ -14,8 +14,7 @@ class SceneObject;
 class TowerLaunchers;
 class WeaponsLauncher;
 
-// Poses a tower as its launcher fights: the part "top" turns to the enemy and recoils, the part "barrel" tilts, and the
-// clip "attack" lasts as long as the attack.
+// Turns a tower's parts "top" and "barrel" to its enemy, and plays its clip "attack".
 class Turret {
 public:
     Turret(Scope& scene, TileIndex tile, const SceneObject& tower);
@@ -28,10 +27,10 @@ public:
     // The pose at the last Follow().
     const Model& PosedModel() const { return *_model; }
     std::span<const Matrix4> Parts() const { return _parts; }
-    std::optional<Vector3> Muzzle() const;  // In the world.
+    std::optional<Vector3> Muzzle() const;  // In world space. Empty if the model has no muzzle.
 
 private:
-    // A span of match time. The frame's clock measures it, so that it also advances between two ticks.
+    // The time that an aim or an attack takes. The frame's clock measures it, because that also runs between ticks.
     struct Stretch {
         Fix matchStart = -1;
         double start = 0;

@@ -1,7 +1,7 @@
 #include "view/building/wall_joints.h"
 
 WallPiece FindWallPiece(const BuildingModel& buildings, const MapGrid& grid, TileIndex wall) {
-    // Indexed by the sides with a wall: 1 for the near one, 2 right, 4 far, 8 left.
+    // Indexed by the sum of the sides that have a wall: 1 near, 2 right, 4 far, 8 left.
     constexpr WallPiece Pieces[16] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                       {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     constexpr std::pair<TileIndex, int> Sides[] = {{{0, -1}, 1}, {{1, 0}, 2}, {{0, 1}, 4}, {{-1, 0}, 8}};

@@ -10,8 +10,7 @@ class Random;
 class Scope;
 struct MapGrid;
 
-// The figure that gathers a building's resource, and the tiles where it works. Empty if the building has no such
-// resource around it.
+// The figure that gathers a building's resource, and the tiles where it works. Empty if there is none to gather.
 struct WorkerStation {
     std::string figure;
     std::vector<TileIndex> tiles;

@@ -12,8 +12,7 @@ struct ClipEvent;
 
 enum class SoundEffectKey { BORN, INTERACT, TALK, SCREAM, ATTACK, DIE, WALK, SPELL };
 
-// Handles the events in a model's clips. An event names one of the operations below and has its argument as text; for a
-// sound, that is the name of a SoundEffectKey.
+// Handles clip events. Each event names one of the operations below.
 class AnimatorHelper : public Component {
 public:
     struct AudioClipArray {
@@ -29,23 +28,23 @@ public:
 
     std::vector<AudioClipArray> audioClips;
     std::vector<Ref<ParticleSource>> particles;  // Sources within the model.
-    std::vector<ParticleData> particleDatas;     // Effects from the scene's pools.
+    std::vector<ParticleData> particleDatas;     // Effects that the scene's ParticleSystemManager plays.
     RECORD(AnimatorHelper, audioClips, particles, particleDatas)
 
-    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // Set by the model's owner.
+    std::function<void(const std::string&clip)> on_clip_start, on_clip_finished;  // Optional.
 
     // Does what the event asks for. Logs an event that names no operation.
     void OnClipEvent(const ClipEvent& event);
 
     // The operations that an event can name. An index out of range is ignored.
-    void PlaySound(SoundEffectKey key);
+    void PlaySound(SoundEffectKey key);  // An event gives the key by its name, such as "ATTACK".
     void PlayParticle(int index);
     void StopParticle(int index);
     void PlayParticleByData(int dataIndex);
     void OnClipStartPlay(const std::string& clipName);
     void OnClipPlayFinished(const std::string& clipName);
     void CameraShake(float value);
-    // Destroys the parent object, but never the scene's root. Events call this "Destroy".
+    // Destroys the parent object, but only this one if the parent is the scene's root. Events call this "Destroy".
     void DestroyModel();
     void DestroySelf();
 

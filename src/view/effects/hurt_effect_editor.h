@@ -13,7 +13,7 @@ struct BuildingCategoryColor {
     Color color;
 };
 
-// The colours and seconds of flashes, tints and highlights, in one place: scene.Get<HurtEffectEditor>().
+// The colours and durations of flashes and tints: scene.Get<HurtEffectEditor>().
 struct HurtEffectEditor {
     float enemyHurtDuration = 0.3f;
     Color enemyHurtColorAdd = {0.75f, 0.7f, 0.6f, 0};
@@ -34,7 +34,7 @@ struct HurtEffectEditor {
                                                                     {"res", Color::Hex(0x5B6B73)},
                                                                     {"battle", Color::Hex(0xA8443A)},
                                                                     {"business", Color::Hex(0x4F6796)}};
-    float dragOffsetHeight = 100;  // A dragged group is shown this far above the finger, which would hide it.
+    float dragOffsetHeight = 100;  // Pixels from the finger up to a dragged group, which the finger would hide.
 
     Color GetBuildingCategoryColorByKey(std::string_view key) const {
         const auto found = std::ranges::find(buildingCategoryColorList, key, &BuildingCategoryColor::key);

@@ -10,23 +10,21 @@
 class FrameClock;
 class FrameSyncService;
 
-// Plays the particle effects of a match by their keys. When many effects come at once, some wait a few frames or are
-// dropped. While the match catches up, all are dropped.
+// Plays a match's particle effects. Drops some when too many come at once, and all while the match catches up.
 class ParticleSystemManager : public Component {
 public:
     explicit ParticleSystemManager(Scope& scene);
 
-    // Queues an effect behind others of its key. The queue holds five for each of `maximumGuns`. When it is nearly
-    // full, it drops half of the new effects at random.
+    // Queues the effect. May drop it if many effects of its key already wait.
     void AddPlayParticleCommand(std::string_view key, int maximumGuns, const Matrix4& place);
 
-    // Queues an effect that a tile plays repeatedly. If the tile's last effect still waits in the queue, replaces it.
+    // Queues the effect for a tile. Replaces the tile's last effect of this key if it still waits.
     void AddPlayParticleCommand(TileIndex tile, std::string_view key, const Matrix4& place);
 
-    // Plays at once from source number `gun`. If that source still emits particles, it moves to `place` and goes on.
+    // Plays the effect at once, from source number `gun`. A source that is still emitting moves to `place`.
     void PlayParticleByKey(std::string_view key, int gun, const Matrix4& place);
 
-    // Plays at once, from the first idle source among `maximumGuns`. Dropped if all are busy.
+    // Plays the effect at once, from the first idle one of `maximumGuns` sources. Drops it if all are busy.
     void PlayFromFreeGun(std::string_view key, int maximumGuns, const Matrix4& place);
 
 private:

@@ -7,7 +7,7 @@
 
 class GuideMark;
 
-// Events of the scene's bus that tell lessons what the player does on the screen of a match.
+// Events of the scene's bus that tell lessons what happens on the screen of a match.
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};
@@ -17,8 +17,10 @@ struct PlaceHolderArg {
     TileIndex index;
 };
 struct ENTER_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};
-struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};  // Each time a place is evaluated.
-struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};                       // The placement has ended, or a wall begins.
+// The game has checked whether the building can be built at this place.
+struct UPDATE_BUILDING_PLACE_HOLDER : EventWith<const PlaceHolderArg> {};
+// The placement has ended, or the player starts to draw a wall.
+struct EXIT_BUILDING_PLACE_HOLDER : EventWithout {};
 
 struct WALL_PLACE_HOLDER_CHANGED : EventWith<const std::vector<TileIndex>> {};  // All pieces so far, in order.
 struct HIDE_WALL_PLACE_HOLDER : EventWithout {};

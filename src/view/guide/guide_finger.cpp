@@ -29,8 +29,7 @@ void GuideFinger::LateUpdated() {
     if (hand && isOnScreen) ReachFor(element->WorldRect());
 }
 
-// Points the hand at the element from below, or from above if there is no room below. The hand touches a wide element
-// near its left or right end, to leave the next element's text free.
+// Points the hand at the element from below, or from above if there is no room below.
 void GuideFinger::ReachFor(const Rect& element) {
     constexpr float Touch = 5, Breadth = 48, Length = 40;  // The overlap with the element, and the hand's size.
     constexpr float End = 8;

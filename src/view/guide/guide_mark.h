@@ -8,7 +8,7 @@
 #include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 
-// Elements that a lesson can point at. Four numbers have two names each: a search for one name also finds the other.
+// Elements that a lesson can point at. Some share a number, so a search for one also finds the other.
 enum class GuideMarkType {
     None = 0,
     ResourceIconInk = 5,
@@ -70,8 +70,7 @@ enum class GuideMarkType {
 template <>
 inline constexpr int LastEnumerator<GuideMarkType> = 83;
 
-// Lets lessons find an element, and tells them when its button is pressed: {"GuideMark": {"markType":
-// "building_button"}}.
+// Lets lessons find an element, and tells them when its button is pressed.
 class GuideMark : public Component {
 public:
     GuideMarkType markType = GuideMarkType::None;
@@ -99,8 +98,7 @@ namespace GuideMarkUtil {
 // Whether any part of the element is on the screen.
 bool IsOnScreen(const RectTransform& element);
 
-// Adds the marks that belong to a key, such as the key of the row that the object shows. Does nothing if no guide is
-// working.
+// Adds the marks for a key, such as "farmland_0". Does nothing without a guide.
 void AddGuideMarkByKey(Object& object, std::string_view key);
 
 }  // namespace GuideMarkUtil

@@ -8,7 +8,7 @@
 // Where a finger begins or ends.
 struct GuideFingerTarget {
     std::variant<Vector3, Ref<Object>> place;
-    float below = 0;  // Pixels below the target, because dragged things are shown above the finger.
+    float below = 0;  // The finger points this many pixels below the target.
 
     Vector3 GetUIPosition(Scope& scene) const;  // In pixels of the screen.
 };
@@ -20,7 +20,7 @@ public:
     float delayTime = 0.5f, moveTime = 1, fadeTime = 0.5f;
     Ref<Image> finger;
 
-    // Moves between its own children "start" and "end", which shows how to move the map.
+    // Moves the finger from the child "start" to the child "end".
     void UseDefaultTarget();
 
     RECORD(GuideMovingFinger, delayTime, moveTime, fadeTime, finger)
@@ -45,7 +45,7 @@ protected:
     static Vector3 At(const Ref<RectTransform>& point) { return point->GetObject().LocalPosition(); }
 };
 
-// Two fingers that turn the map.
+// Shows how to turn the map with two fingers.
 class GuideFingerRotate : public GuideTwoFingers {
     void Started() override;
 

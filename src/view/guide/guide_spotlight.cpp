@@ -41,7 +41,7 @@ void GuideSpotLightMask::Paint(Painter& painter) {
 void GuideSpotlight::Created() {
     blackCover->SetColor({0, 0, 0, 0});
     squareFrame->SetAlpha(0);
-    // Repeats the light's movement after a tap on the map. This is possible while the dark cover lets taps through.
+    // Repeats the light's movement after a tap on the map.
     const auto answer = [this](Vector2) { return CloseIn(), false; };
     GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, answer);
 }
@@ -57,7 +57,7 @@ void GuideSpotlight::FocusOn(Object& target, bool filterRaycast, bool blockAll, 
     if (_target) GetScope().Need<Routines>().Start(*this, Focus(filterRaycast, blockAll));
 }
 
-// Waits until the target has its final size, because a panel grows while it opens. Then darkens the rest of the screen.
+// Darkens the screen around the target once the target has its final size.
 Routine GuideSpotlight::Focus(bool filterRaycast, bool blockAll) {
     constexpr int MostFrames = 30;
     Vector2 last = {-1, -1};

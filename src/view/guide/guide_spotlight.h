@@ -22,7 +22,7 @@ private:
     bool _blockAll = false;
 };
 
-// Darkens the screen around an element and its texts, which GuideMark::readWith lists (template "guide_spotlight").
+// Darkens the screen around an element and the texts in its GuideMark::readWith.
 class GuideSpotlight : public Component {
 public:
     Ref<GuideSpotLightMask> blackCover;
@@ -32,8 +32,7 @@ public:
     // How much larger the light is than its target, and how much larger the frame is than the light.
     Vector2 defaultPadding, framePadding;
 
-    // With `filterRaycast`, the player can only touch the target and scroll the texts that belong to it. With
-    // `blockAll`, he can touch nothing.
+    // `filterRaycast` lets the player touch only the target and its texts, `blockAll` nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
         FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
     }

@@ -24,8 +24,8 @@ public:
     virtual TileIndex TileUnlockTarget() const = 0;  // NoTile when there is none.
 };
 
-// What a lesson allows on the screen of a match, and the elements that it can point at: scene.Get<GuideSystem>().
-// Without a lesson everything is allowed, except during a replay, which the player can only watch.
+// What a lesson allows, and the elements that it can point at: scene.Get<GuideSystem>().
+// Without a lesson, everything is allowed except in a replay.
 class GuideSystem : public Owner {
 public:
     static constexpr TileIndex NoTile = {-1, 0};
@@ -55,17 +55,17 @@ public:
     bool EnableConfirmBhp() const { return !isWorking || CanConfirmBph; }
     bool EnableCancelBhp() const { return !isWorking || CanCancelBph; }
     bool IsExistBuildPositionLimit(std::string_view building, TileIndex index) const;
-    bool IsBuildingWantedAt(std::string_view building, TileIndex index) const;  // Other places may be allowed, too.
+    bool IsBuildingWantedAt(std::string_view building, TileIndex index) const;  // False without a lesson.
     bool CanShowBuildingFailedReason() const;
     bool CanBuildWall(std::span<const TileIndex> pieces) const;
     TileIndex GetTileUnlockGuideTarget() const;
 
-    // Set by the lesson.
+    // Lessons can change these defaults.
     bool OpenTileUnlock = false, OpenNormalLevelUp = false, OpenSoldierLevelUp = false, OpenBossTalk = false;
     bool OpenSystemIntro = false, OpenIssueDetect = false;
     bool CanDeleteBuilding = false, CanRepairBuilding = true, CanAddFreeBuilding = false, EnableBuildingUpgrade = false;
     bool CanConfirmBph = true, CanCancelBph = true;
-    bool EnableAutoFindNextBuildingPlace = true;  // After a building has been placed.
+    bool EnableAutoFindNextBuildingPlace = true;  // Offers the next place after each new building.
     bool AutoCloseBphAfterConfirm = false;
     bool ControlBuildingPosition = true, ControlBuildingList = false;
     std::set<std::string> BuildingKeyList;

@@ -27,7 +27,7 @@ void GuideLevelBase::Destroyed() {
     if (_stage) _stage->guide.limits = nullptr;
 }
 
-// Enters the current step or, from the next frame on, checks whether it has ended.
+// Enters the current step. In later frames, checks whether the step has ended.
 void GuideLevelBase::Updated() {
     GuideStepBase* step = GetCurrentGuideStep();
     if (!step || _stage->guide.LockGuideStep.Locked() || _stage->StandBackForSettings()) return;

@@ -5,7 +5,7 @@
 
 #include "view/lessons/guide_step.h"
 
-// The steps of a lesson, in their order: steps.Add<GuideStepCameraFocus>(tile).
+// The steps of a guide, in their order: steps.Add<GuideStepCameraFocus>(tile).
 class GuideSteps {
 public:
     template <std::derived_from<GuideStepBase> Step, typename... Arguments>
@@ -23,8 +23,7 @@ private:
     std::vector<std::unique_ptr<GuideStepBase>> _steps;
 };
 
-// A lesson: it goes through its steps, forward when one finishes and back when one breaks. Each lesson is a class in
-// levels/, which the map's row names.
+// A lesson. It goes through its steps, forward when one finishes and back when one breaks.
 class GuideLevelBase : public Component, protected GuideStepLimits {
 public:
     virtual int GetGuideLevel() const = 0;  // The lesson's number for analytics.

@@ -110,7 +110,7 @@ void GuideStage::Uncover(const GuideMark& mark) const {
         mark.markType == BuildingButton || mark.markType == MilitaryButton || mark.markType == ResearchButton;
     if (isMainButton && PlaceHolder()) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     panels.CloseAbove(mark.GetObject());
-    if (!mark.GetObject().IsActive()) {  // Another card is open.
+    if (!mark.GetObject().IsActive()) {  // Deselects the card that hides the mark.
         if (const auto hand = scene.Need<Scenes>().Find<LevelUpPanelBase>()) hand->OnSelectLab(-1);
     }
     // Closes a view in front of the mark. The player cannot, because the spotlight blocks taps.
@@ -141,8 +141,7 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
-// Shows the instruction again when no panel is open. Outside lessons the player may tap it away for good, so there it
-// only comes back after a panel has replaced it.
+// In a lesson, shows the instruction whenever no panel is open. Otherwise, only after a panel has replaced it.
 void GuideStage::KeepAskingFor(const std::string& key) {
     const bool hasPanel = panels.CurrentHasPanelShow(), wasTalking = std::exchange(_wasTalking, IsTalking());
     if (hasPanel) {

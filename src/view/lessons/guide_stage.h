@@ -25,7 +25,7 @@ struct ResourceKeyPair;
 struct GuideHud {
     explicit GuideHud(const Object& canvas);
 
-    Ref<Object> IconHolder, PanelHolder;  // PanelHolder holds the panels. Things added to it are in front of them.
+    Ref<Object> IconHolder, PanelHolder;  // Objects added to PanelHolder are in front of open panels.
     Ref<Object> BuildButton, ResourceUI, CrazyButton, SoldierOperationUI, TimeControlUI, MilitaryButton, ResearchButton;
     Ref<Object> MiniMap, RedArea, TimelineUI, LeftSwitcherBtnRoot, GameInfoButton, Experience;
     Ref<Button> PauseTimeButton, ScaleTimeButton;
@@ -46,7 +46,7 @@ public:
     UIViewSystem& views;
     const PlayerHands& hands;
     const GuideHud hud;
-    Ref<Object> enemyAttackHint;  // The arrow towards the enemies that the lesson itself shows, or null.
+    Ref<Object> enemyAttackHint;                   // The lesson's own arrow towards the enemies. Can be null.
     std::string_view portrait = "guide_portrait";  // The speaker's picture.
 
     Ref<Object> Town() const;  // The parent for things on the ground.
@@ -62,15 +62,15 @@ public:
 
     const BuildingDao* BuildingAt(TileIndex tile) const;  // Null if no building has its middle there.
     bool Stands(std::string_view building, TileIndex tile) const;
-    Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null while nothing is placed.
+    Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null unless the player is placing a building.
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // The tile to which the warning of enemies points.
 
-    // Closes what hides the mark or pushes it off the screen.
+    // Closes what covers or hides the mark.
     void Uncover(const GuideMark& mark) const;
-    void CloseWhatIsOpen();  // Returns to the town and its buttons.
+    void CloseWhatIsOpen();  // Closes the front panel and most views, and cancels a placement.
 
-    // Hides the other panels while the settings are open. Returns whether they are open, because the lesson then waits.
+    // Hides the other panels while the settings are open. Returns whether they are open.
     bool StandBackForSettings();
 
     // Shows the guide's texts one after the other, until the player has read them.

@@ -7,15 +7,15 @@
 
 #include "view/lessons/guide_stage.h"
 
-// One thing that a guide shows, does or waits for. A step is entered, checked in each frame, and then finishes, or
-// breaks, which leads back to the step before it. Its objects, listeners and timers end with it.
+// One thing that a guide shows, does or waits for. In a lesson, a break leads back to the step before.
+// The step's listeners, timers and shown objects end with it.
 class GuideStepBase : public GuideStepLimits {
 public:
     bool entered = false, breaked = false, finished = false;
 
-    // Only for hints: the step can begin when the step whose key is ParentKey has finished.
+    // For hints: this step can begin after the step whose key is ParentKey.
     int Key = -1, ParentKey = -1;
-    bool AllGameFinish = false;  // Once seen, it is not shown in later matches either.
+    bool AllGameFinish = false;  // Once finished, the step is not shown in later matches either.
     GuideStepBase& SetPrerequisite(std::function<bool()> holds);
     GuideStepBase& SetForceFinished(std::function<bool()> holds);
     bool CheckWeakPrerequisite() const { return !_prerequisiteCallback || _prerequisiteCallback(); }
@@ -30,7 +30,7 @@ public:
     virtual bool CheckFinish() { return finished; }
     virtual void OnUpdate() {}
 
-    // What the player may place during this step.
+    // What the player may place or explore during this step.
     bool IsBuildingStep() const override { return false; }
     bool CanBuildAt(std::string_view, TileIndex) const override { return false; }
     bool CanBuildWall(std::span<const TileIndex>) const override { return true; }
@@ -52,7 +52,7 @@ protected:
     Tween After(float seconds, std::function<void()> call) {
         return _stage->tweens.After(_listeners.emplace_back(), seconds, std::move(call));
     }
-    void AnswerTaps(std::string_view hint);  // Shows the hint after taps on the map.
+    void AnswerTaps(std::string_view hint);  // Shows the hint when the player taps explored land.
     Object& Show(const std::string& key, const Ref<Object>& parent);
     void ShowWayOut();  // Shows a settings button that works while other taps are blocked.
     void HideShown();
@@ -82,8 +82,7 @@ private:
     }
 };
 
-// A step that does something at once. When a later step breaks, the lesson goes back past this one, and repeats it on
-// the way forward.
+// A step that does something at once. If the next step breaks, the lesson also goes back past this one.
 class GuideStepActionOnce : public GuideStepAction {
 private:
     void OnBackEnter() final { breaked = true; }

@@ -29,5 +29,5 @@ private:
     std::deque<TaskShowingInfo> _taskShowingQueue;
     std::set<int> _reportedIdSet;
     Beat _updates;
-    std::optional<double> _shownCompleteSince;  // Real time.
+    std::optional<double> _shownCompleteSince;  // In unscaled time.
 };

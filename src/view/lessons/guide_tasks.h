@@ -18,7 +18,7 @@ public:
     // Called again and again, because the text may contain a count.
     virtual std::string GetTaskString(const GuideStage& stage) const = 0;
 
-    // The text after the goal has been reached, which can be before its buildings are finished.
+    // The text after the goal has been reached.
     virtual std::string GetFinishedString(const GuideStage& stage) const { return GetTaskString(stage); }
 
     const int taskId;
@@ -60,7 +60,7 @@ public:
     std::string GetTaskString(const GuideStage& stage) const override;
 
 private:
-    const std::string _content;  // With a placeholder for the number of enemies left.
+    const std::string _content;  // Has a placeholder for the number of enemies left. If empty, a usual text is shown.
 };
 
 // Not used by the game yet.

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Gives a match scene the guide that its map names, if it names one: a lesson, or hints for newcomers.
+// Adds the lesson or the hints of the match's map, if it has any. A replay shows none.
 void AddGuide(Object& root);

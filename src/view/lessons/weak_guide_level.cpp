@@ -31,7 +31,7 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
-// Hints with this key or a higher one explain something, and end when a fight begins. The other hints go on.
+// Hints with a lower key go on during a fight.
 constexpr int FirstTalkingKey = 70;
 
 // In the first step the player taps the fog, in the second he confirms the price of the land.
@@ -70,7 +70,7 @@ void WeakGuideLevel::AddHints() {
     const auto hasHouse = [this] { return Note(FirstBuiltHouseTimeKey) > 0; };
 
     auto& start = Add<GuideStepFingerClickButton>(0, NoParent, BuildingRepairConfirmButton, NullBreak);
-    start.filterRaycast = false;  // The player may also look around, change the map or leave the town.
+    start.filterRaycast = false;  // The player may also tap elsewhere.
     start.SetPrerequisite([this] { return Note("GAME_START_VIEW_SHOW_TIME") >= 0; });
     Add<GuideStepFingerClickButtonWithTooltip>(10, NoParent, BuildingButton, "weak_guide_dialog_4", Null)
         .SetPrerequisite([this] { return IsFarmMissing(); })
@@ -85,13 +85,13 @@ void WeakGuideLevel::AddHints() {
     auto& tab = Add<GuideStepFingerClickButton>(22, 21, BuildingTabHouse, NullBreak);
     tab.SetForceFinished(hasHouse);
     auto& confirm = Add<GuideStepFingerClickBuildBuilding>(23, 22, "");
-    // Ends this step without its button, too: a second tap on the building's card also starts the placement.
+    // The step also ends when the player starts the placement without this button.
     confirm.SetForceFinished([this, hasHouse] { return _stage->PlaceHolder() || hasHouse(); });
 
     auto& goOn = Add<GuideStepFingerClickButton>(30, NoParent, TimePauseButton, NullBreak);
     goOn.SetPrerequisite([this] { return IsIdlyPaused(); }).SetForceFinished([this] { return !IsPausedByPlayer(); });
     auto& army = Add<GuideStepFingerClickMilitaryButton>(50, NoParent, NullBreak);
-    // One click on the button ends this step, even if the player cannot pay and the button only shows the price.
+    // The hint ends at the first click on the button, even if the click only shows the price.
     army.SetPrerequisite([this] { return IsArmyForgotten(); }).SetForceFinished([this] { return HasFoundArmy(); });
     for (GuideStepFingerClickButton* quiet :
          {&static_cast<GuideStepFingerClickButton&>(house), &tab, &static_cast<GuideStepFingerClickButton&>(confirm),
@@ -117,7 +117,7 @@ void WeakGuideLevel::AddEnemyHints() {
     for (int key = 80; key <= 86; ++key) FindStep(key)->AllGameFinish = true;
     // These hints wait while the player cannot read them.
     for (int key = 81; key <= 86; ++key) FindStep(key)->SetPrerequisite([this] { return CanRead(); });
-    // Leaves out the last hint if the player no longer needs it, because he may return to these hints days later.
+    // The last hint points out the army button. It is left out if the player has already used the button.
     FindStep(86)->SetPrerequisite([this] { return CanRead() && !HasFoundArmy(); });
 }
 
@@ -144,8 +144,7 @@ void WeakGuideLevel::Updated() {
     }
 }
 
-// Chooses the next step. Chains that have begun come before new ones. A step that broke is tried again after a few
-// seconds.
+// Chooses the next step. Chains that have begun come before new ones.
 void WeakGuideLevel::ChooseStep() {
     const double now = GetScope().Need<FrameClock>().UnscaledTime();
     for (const bool isRoot : {false, true}) {
@@ -165,8 +164,7 @@ bool WeakGuideLevel::CanStart(const GuideStepBase& step) const {
            !IsMisplaced(step) && step.CheckWeakPrerequisite();
 }
 
-// Whether the step would mislead the player: a hint about the HUD while a panel is open, or a finger on the confirm
-// button while it offers other land than the lesson has shown.
+// Whether the step would point at the wrong land, or at a button behind an open panel.
 bool WeakGuideLevel::IsMisplaced(const GuideStepBase& step) const {
     if (step.Key == ExploreLandKey) return !ExploresWhereShown();
     return step.ParentKey == NoParent && step.Key < FirstTalkingKey && _stage->panels.CurrentHasPanelShow();
@@ -247,7 +245,7 @@ bool WeakGuideLevel::IsArmyForgotten() const {
 }
 
 bool WeakGuideLevel::IsInkShort() {
-    constexpr int Plenty = 8;  // The ink per day that several homes bring.
+    constexpr int Plenty = 8;  // Ink per day.
     if (!CanRead()) return false;
     const int now = _stage->match.Read<ResourceController>().GetResProductionSpeed("ink");
     const int most = std::max(now, _stage->match.Read<DataUtil>().GetIntegerByKey(MaxInkSpeedKey, 0));
@@ -257,7 +255,7 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
-// Whether it is time for the hints on enemies. The hall must be repaired, because exploring is impossible without it.
+// Whether it is time for the hints on enemies. They include exploring, which needs a repaired hall.
 bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;
@@ -273,7 +271,7 @@ bool WeakGuideLevel::ExploresWhereShown() const {
     return offer && (shown == GuideSystem::NoTile || offer->IsNear(shown));
 }
 
-// Whether the match must stop because the player can only read.
+// Whether the match must stop because the player is reading a text.
 bool WeakGuideLevel::HasToRead() const {
     const bool isRead = _stage->IsTalking() || dynamic_cast<const GuideStepShowUITips*>(_currentGuideStep);
     return isRead && !_stage->scene.Get<Siege>().IsFighting();

@@ -4,14 +4,14 @@
 
 #include "view/lessons/guide_level.h"
 
-// Hints for newcomers on an ordinary map. Each hint is a chain of steps, linked by their keys. Finished steps are
-// stored with the run, some also with the player's account.
+// Hints for newcomers on an ordinary map. Each hint is a chain of steps.
+// Saves contain the keys of finished steps, so the keys must not change.
 class WeakGuideLevel : public Component {
 public:
     bool IsGuideStepFinished(int key) const;
     void SetGuideFinishStatus(const GuideStepBase& step, bool finished);
 
-    // In the first moments after the headquarters' repair was ordered, everything is built in half the time.
+    // Whether buildings are built faster, because the player has just ordered the hall's repair.
     bool NeedBuildingSpeedUp() const;
 
 private:
@@ -31,7 +31,6 @@ private:
     bool IsMisplaced(const GuideStepBase& step) const;
     void BreakCurrentStep();
 
-    // These tell whether a hint is due.
     bool IsPausedByPlayer() const;
     bool IsFree() const;
     bool CanRead() const;
@@ -52,7 +51,7 @@ private:
     std::optional<GuideStage> _stage;
     GuideSteps _guideSteps;  // Each step comes after its parent.
     GuideStepBase* _currentGuideStep = nullptr;
-    bool _wasPaused = false;  // By the player.
+    bool _wasPaused = false;  // Whether the player had paused the match in the last frame.
     bool _speedsUp = false;
     std::map<int, double> _nextTries;  // When to retry steps that broke: unscaled time, by key.
 };

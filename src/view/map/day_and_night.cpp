@@ -97,7 +97,7 @@ void DayAndNight::EndChange() {
     if (!_disableLight) _swing.StartRotation();
 }
 
-// Resets the renderer, because the next scene uses the same one.
+// Ends the colour grading and the night, because the next scene uses the same renderer.
 void DayAndNight::Destroyed() {
     _renderer.finish.Set("_GradeContribution", 0.0f);
     _renderer.globals.Set("Darkness", 0.0f);

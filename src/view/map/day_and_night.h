@@ -67,7 +67,7 @@ private:
 
     const EnvironmentConfig* _environment = nullptr;
     std::span<const int> _lengths;
-    std::array<const Look*, 4> _looks = {};                    // The first season by day and by night, then the second.
+    std::array<const Look*, 4> _looks = {};                    // Season 0 by day, by night; season 1 by day, by night.
     std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // One for each look.
 
     DayPhase _phase;

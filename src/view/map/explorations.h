@@ -7,8 +7,7 @@
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
 
-// The explorations under way, of all players: a line around the land that each will open, and a scout at its first
-// tile.
+// Shows all players' explorations under way: a line around the land, and a scout.
 class Explorations : public Owner {
 public:
     explicit Explorations(Scope& scene);
@@ -28,7 +27,7 @@ private:
     const FrameClock& _clock;
     const MapController& _land;
     const Model& _figure;
-    std::unordered_map<TileIndex, Searcher> _searchers;  // By the first tile of each pack.
+    std::unordered_map<TileIndex, Searcher> _searchers;  // The key is the exploration's first tile.
     ModelCrowd _crowd;
     Material _material{"model"};
 };

@@ -9,10 +9,10 @@
 namespace {
 
 constexpr int SheetSize = 20;
-constexpr int BeyondMap = 60;  // As far as the camera sees beyond the map.
+constexpr int BeyondMap = 60;  // The fog reaches at least this many tiles beyond the map.
 
-constexpr float FullAfter = 5;  // Tiles from the known land.
-constexpr int RimOfMap = 4;     // Tiles that stay in the fog, so that nobody sees where the land ends.
+constexpr float FullAfter = 5;  // The fog has its full thickness this many tiles from the known land.
+constexpr int RimOfMap = 4;     // Tiles this near the border do not open the fog, so that it hides the land's end.
 constexpr float SinkingPerSecond = 4;
 constexpr float Still = 0.004f;  // Smaller differences are lost in the texture.
 

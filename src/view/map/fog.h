@@ -22,9 +22,8 @@ private:
     Material& _material;
     std::vector<Matrix4> _places;
 
-    // The present and the final thickness of the fog, by corner: a tile's index means its lower left corner. The shader
-    // reads it from the texture's red channel.
+    // The fog's present and final thickness at each tile's lower left corner.
     TileMap<float> _thickness, _target;
-    std::vector<TileIndex> _sinking;  // Corners where the two differ.
+    std::vector<TileIndex> _sinking;  // Corners that have not reached their final thickness.
     std::shared_ptr<Texture> _texture;
 };

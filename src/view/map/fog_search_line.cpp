@@ -17,7 +17,7 @@ struct Side {
 };
 
 std::vector<Side> FindOuterSides(const MapGrid& grid, std::span<const TileIndex> tiles) {
-    // Clockwise: each side of a tile ends where the next one begins.
+    // The first corner of each side, clockwise around the tile.
     constexpr TileIndex Starts[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
     std::vector<Side> sides;
     for (const TileIndex tile : tiles) {

@@ -21,8 +21,7 @@ public:
     // Like DrawLine, but the line grows point by point. Start the routine with this object as its owner.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
-    // The corners of the tiles' outline, clockwise, starting at open ground if the tiles have any. Only one outline,
-    // even if the tiles have several.
+    // Returns a single outline of the tiles, clockwise. It starts at open ground if possible.
     static std::vector<Vector3> CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles);
 
 private:

@@ -12,15 +12,15 @@ namespace {
 constexpr float BankDepth = 0.4f, BankWidth = 0.22f;
 constexpr float EdgeLift = 0.02f;
 
-// The shader gives the land its colour; these change it a little.
+// Slight tints of the land. Its main colour comes from the shader.
 constexpr Color EvenTile = {1, 1, 1}, OddTile = {0.975f, 0.98f, 0.96f};  // So that tiles can be counted.
-constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, where building is not possible.
+constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, beyond the land for building.
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 
-// A tile's corners, clockwise as seen from above. Sides[i] leads to the neighbour at the side between corner i and the
-// next corner.
+// A tile's corners, clockwise as seen from above.
 constexpr std::array<TileIndex, 4> Corners = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
+// The tile beyond each side. Side i runs from corner i to the next corner.
 constexpr std::array<TileIndex, 4> Sides = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 
 // Vertex colours of the water. Their red tells the shader how far the land is.
@@ -28,7 +28,7 @@ constexpr Color AtShore = {0, 0, 0}, AtCape = {0.45f, 0, 0}, HalfWay = {0.55f, 0
 
 bool IsForBuilding(const MapGrid& grid, TileIndex tile) { return grid.IsInside(tile, 1); }
 
-// Whether a tile is in the two rings around the land for building, which show the border line and its shade.
+// Whether the border line or its shade is on the tile.
 bool IsAtEdge(const MapGrid& grid, TileIndex tile) { return !IsForBuilding(grid, tile) && grid.IsInside(tile, -1); }
 
 void AddTriangles(MeshData& mesh, std::initializer_list<uint32_t> corners, size_t first) {

@@ -12,8 +12,8 @@ public:
     explicit Ground(Scope& scene);
 
 private:
-    // Blocks are drawn in pieces, so that little is drawn outside the picture.
-    static constexpr int PiecesAlong = 5;
+    // Each block is split into pieces. Pieces off the screen are not drawn.
+    static constexpr int PiecesAlong = 5;  // Along each side of a block.
     struct Piece {
         Mesh land, water, edge;
     };

@@ -5,7 +5,7 @@
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
 
-// Marks the land behind the edge of the fog on which the player can build once he has explored it.
+// Marks the tiles at the edge of the fog whose ground is fit for building.
 class GuideTiles : public Owner {
 public:
     explicit GuideTiles(Scope& scene);

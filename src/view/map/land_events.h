@@ -13,15 +13,15 @@ struct IsNightArg {
 };
 struct GRAB_IS_NIGHT : EventWith<IsNightArg> {};
 
-// Changes to a white light that ignores the time of day, for a panel that shows models.
+// Changes to a white light that ignores the time of day.
 struct RESET_ALL_LIGHT : EventWithout {};
 
 // Sets the first season's ground colours, by productivity level, to try them out.
-// MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST restores the colours of the tables.
 struct DebugResetProductivityColorListArg {
     std::vector<Color> list;
 };
 struct DEBUG_RESET_PRODUCTIVITY_COLOR_LIST : EventWith<const DebugResetProductivityColorListArg> {};
+// Restores the ground colours that the game's tables define.
 struct MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST : EventWithout {};
 
 // A worker strikes a tree or a rock, which shakes.

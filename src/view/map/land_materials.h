@@ -4,7 +4,7 @@
 
 #include "engine/draw/material.h"
 
-// The land's materials, in one place so that DayAndNight can recolour them: scene.Need<LandMaterials>().
+// The land's materials, which DayAndNight recolours: scene.Need<LandMaterials>().
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;

@@ -4,9 +4,7 @@
 #include "sim/map/map_model.h"
 #include "view/map/known_land.h"
 
-// The visible shape of the land. The rules know only flat, square tiles, but here woods are on hills, and shores are
-// smooth instead of stepped.
-//
+// The visible shape of the land, with hills and smooth shores.
 // A corner has the index of the tile to its upper right.
 class LandShape {
 public:

@@ -12,12 +12,12 @@ class LightRotation {
 public:
     LightRotation(const FrameClock& clock, Quaternion& light) : _clock(clock), _light(light) {}
 
-    // The swing over one period, whose time runs from 0 to 1.
+    // The light's swing about each axis. A curve's time runs from 0 to 1 in one period.
     Curve rotationX = Swings(2, 0.3f), rotationY = Swings(1, 1), rotationZ;
     float duration = 240;  // Seconds of a period.
-    float magnitude = 5;   // Degrees for each unit of the curves.
+    float magnitude = 5;   // In degrees. Multiplies the curves' values.
 
-    void StartRotation();  // About the light's present angles.
+    void StartRotation();  // Swings the light around its present angles.
     void StopRotation() { _start.reset(); }
     void Update();  // Call this in each frame.
 
@@ -27,7 +27,7 @@ private:
         double time;
     };
 
-    static Curve Swings(int count, float height);  // About `count` periods of a sine.
+    static Curve Swings(int count, float height);  // Approximates `count` periods of a sine.
 
     const FrameClock& _clock;
     Quaternion& _light;

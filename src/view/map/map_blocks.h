@@ -15,7 +15,7 @@ public:
     explicit MapBlocks(int mapWidth)
         : _mapWidth(mapWidth), _side((mapWidth + Size - 1) / Size), _blocks(size_t(_side * _side)) {}
 
-    // Marks the blocks to rebuild after a change of this tile. The look of all tiles up to `Reach` away depends on it.
+    // Marks the blocks within `Reach` tiles of `tile` to be rebuilt.
     void Change(TileIndex tile) {
         for (const int y : {tile.y - Reach, tile.y + Reach}) {
             for (const int x : {tile.x - Reach, tile.x + Reach}) {
@@ -26,8 +26,8 @@ public:
         _changed = true;
     }
 
-    // Calls `build(block, tiles)` for each block that has changed, all of them at first. `tiles(visit)` calls
-    // `visit(tile)` for each tile of the block.
+    // Calls `build(block, tiles)` for each changed block, at first for all blocks.
+    // In `build`, `tiles(visit)` calls `visit(tile)` for each tile of the block.
     template <typename Build>
     void RebuildChanged(Build&& build) {
         if (!std::exchange(_changed, false)) return;

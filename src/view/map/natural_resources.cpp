@@ -68,8 +68,7 @@ void NaturalResources::Animate() {
     });
 }
 
-// Shows the thing on the tile, and lets it grow from nothing. A large tree grows when the first of its tiles comes out
-// of the fog.
+// Lets the thing on the tile grow. A large tree grows only once, not again for each of its tiles.
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);
@@ -117,8 +116,7 @@ void NaturalResources::AddWaterPlants(Block& block, TileIndex tile) {
     Place(block, tile, model, position, chance.Float(0, 360), chance.Float(0.9f, 1.4f));
 }
 
-// Whether the tile is part of a large tree. Once a tile of the tree is felled or built over, single trees are drawn on
-// its other tiles.
+// Whether the tile is part of a large tree with all its tiles intact.
 bool NaturalResources::IsLargeTree(TileIndex tile) const {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto stands = [&](const TreeReplacementTile& part) {
@@ -127,7 +125,7 @@ bool NaturalResources::IsLargeTree(TileIndex tile) const {
     return !group.empty() && size_t(group.front().ConfigId) < _largeTrees.size() && std::ranges::all_of(group, stands);
 }
 
-// Adds a large tree if `tile` is the first of its tiles, and if at least one of them is out of the fog.
+// Adds a large tree if `tile` is its first tile and any of its tiles is visible.
 void NaturalResources::AddLargeTree(Block& block, TileIndex tile, const NrResourceConfig& resource) {
     const auto group = _land.GetTileReplacementGroup(tile);
     const auto isShown = [&](const TreeReplacementTile& part) { return _known.IsShown(part.Index); };

@@ -15,7 +15,7 @@ public:
     // Makes the thing on this tile bounce.
     void OnClick(TileIndex tile);
 
-    // The tile by which a thing is animated. For a large tree, that is the first of its tiles.
+    // Returns the first tile of the large tree on `tile`. Without a large tree there, returns `tile`.
     TileIndex StandingTile(TileIndex tile) const;
 
 private:
@@ -26,10 +26,10 @@ private:
     };
     using Block = std::vector<Kind>;
 
-    // The index of a thing's kind in the block, and its index in the lists of that kind.
+    // Where to find the thing of a tile in its block.
     struct Standing {
-        int16_t kind = -1;
-        int16_t place = 0;
+        int16_t kind = -1;  // An index into the block. -1 if no thing is placed by this tile.
+        int16_t place = 0;  // An index into the kind's `rest` and `places`.
     };
 
     void Draw(DrawList& list);
@@ -52,7 +52,7 @@ private:
     ProgramAnimationPlaySystem& _animations;
     const Material& _material;
     std::vector<TreeReplacementConfig> _largeTrees;
-    std::string _treeSuffix;  // The end of the models' names on maps with special trees.
+    std::string _treeSuffix;  // Added to the names of tree models. Empty on maps without special trees.
     MapBlocks<Block> _blocks;
     TileMap<Standing> _standing;
 };

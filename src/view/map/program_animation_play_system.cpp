@@ -6,7 +6,7 @@
 
 namespace {
 
-// Curves over the clip's time, from 0 to 1.
+// The time of each curve runs from 0 at the clip's start to 1 at its end.
 struct AnimationClip {
     float seconds;
     Curve width, height;  // 1 at rest.

@@ -19,7 +19,7 @@ public:
     // Call this once a frame, before the things are drawn.
     void Step();
 
-    // Calls `visit(tile, pose)` for each tile with an animation. The pose scales and turns the thing in its place.
+    // Calls `visit(tile, pose)` for each tile with an animation.
     template <typename Visitor>
     void ForEach(Visitor&& visit) const {
         for (const Playing& playing : _playing) visit(playing.tile, playing.pose);

@@ -13,12 +13,11 @@ class RoadDisplay : public Owner {
 public:
     explicit RoadDisplay(Scope& scene);
 
-    // The shape depends on which neighbours are roads. Turns are clockwise. A patch closes the gap between four road
-    // tiles.
+    // A Patch closes the gap between four road tiles.
     enum Shape { Alone, End, Straight, Bend, Fork, Crossing, Patch, ShapeCount };
     struct Piece {
         Shape shape;
-        int quarterTurns;
+        int quarterTurns;  // Clockwise.
         bool operator==(const Piece&) const = default;
     };
     static Piece PieceAt(const MapGrid& grid, TileIndex tile);

@@ -5,6 +5,5 @@
 
 #include "engine/draw/texture.h"
 
-// The colour grading of a season or time of day: a lookup table, laid out as the renderer's "_Grade". An unknown name
-// is logged and gives a table that changes nothing.
+// Returns the "_Grade" texture of a season or time of day. For an unknown name, it changes no colours.
 std::shared_ptr<const Texture> MakeColorLookUpTable(std::string_view name);

@@ -5,7 +5,7 @@
 #include "engine/math/vector.h"
 #include "sim/math/vectord.h"
 
-// Random numbers that are always the same for a tile, so that it looks the same when it is drawn again.
+// Random numbers that are always the same for a tile.
 class TileChance {
 public:
     explicit TileChance(TileIndex tile) : _state(uint32_t(tile.x) * 73856093u ^ uint32_t(tile.y) * 19349663u) {}

@@ -2,8 +2,8 @@
 
 #include "engine/math/vector.h"
 
-// Short animations of things on the map, as functions of the seconds since their start. Before the start they return
-// their first value, and after the end their last.
+// Short animations of things on the map, as functions of the seconds since their start.
+// Before the start they return their first value, and after the end their last.
 namespace ObjectAnimation {
 
 inline constexpr double LongestDuration = 1;
@@ -14,7 +14,7 @@ Vector3 ClickResponse(double seconds);                       // Swells along one
 Vector3 ClickResponseBuilding(double seconds, float width);  // Swells for a moment, a wide building less.
 float Vanish(double seconds);
 
-// The height of a thing while it rises out of the ground, from -`depth` to 0.
+// The height of a thing while it rises out of the ground. It starts at -`depth` and ends at 0.
 float Rise(double seconds, float depth);
 
 }  // namespace ObjectAnimation

@@ -7,8 +7,7 @@
 #include "engine/motion/clip.h"
 #include "engine/time/frame_clock.h"
 
-// Animates one thing on the map: plays a clip of its model, and built-in tweens that scale or lift it as a whole. It
-// needs no updates.
+// Animates one thing on the map: plays a clip of its model, and scales or lifts it.
 class ObjectAnimator {
 public:
     explicit ObjectAnimator(const FrameClock& clock) : _clock(clock) {}
@@ -21,13 +20,12 @@ public:
     std::string_view ClipName() const { return _clip.name; }
     double ClipSeconds() const { return _clip.from + (_clock.Time() - _clip.start) * _clip.speed; }
 
-    // Starts a built-in tween. "born", "click_response" and "click_response_building" replace each other;
-    // "building_born" runs beside them. Other keys do nothing.
+    // Starts a tween. It replaces the one before, except that "building_born" runs beside the others.
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 
-    // Returns how the tweens transform a thing of this size, relative to its place at rest. Empty if no tween has begun
-    // in the last second.
+    // Returns how the tweens move and scale a thing of this size.
+    // Empty unless a tween has begun in the last second or is about to begin.
     std::optional<Matrix4> Tweened(float width, float height) const;
 
 private:

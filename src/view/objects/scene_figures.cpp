@@ -6,7 +6,7 @@
 
 namespace {
 
-// In vertices. The larger budget applies with multisampling, which only machines with a real GPU can keep up with.
+// In vertices. The larger budget applies with multisampling.
 constexpr size_t FigureBudget = 48'000, RichFigureBudget = 1'500'000;
 
 }  // namespace

@@ -5,8 +5,8 @@
 
 class Scope;
 
-// The one crowd of a scene's small figures, which share a budget of vertices: scene.Get<SceneFigures>(). It is emptied
-// at ON_CAMERA_SETTLED: get it before you listen to that event, and add your figures when the event comes.
+// The one crowd of a scene's small figures: scene.Get<SceneFigures>().
+// ON_CAMERA_SETTLED empties the crowd. Add your figures at that event, and call Get before you listen to it.
 class SceneFigures : public Owner {
 public:
     explicit SceneFigures(Scope& scene);

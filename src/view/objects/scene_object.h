@@ -16,7 +16,7 @@ public:
     const Model& GetModel() const { return *_model; }
     void SetModel(const Model& model) { _model = &model; }  // The clip goes on if the new model has it, too.
 
-    // Sets the position, rotation and size at rest.
+    // Sets the position, rotation and size. Animations change only how the object is drawn.
     void Place(Vector3 position, Quaternion rotation = {}, float scale = 1);
     Vector3 Position() const { return _position; }
     const Matrix4& ToWorld() const { return _toWorld; }
@@ -29,8 +29,8 @@ public:
     bool HasCollider() const { return _visibility != Visibility::Hidden; }
     virtual Box Collider() const;
 
-    // SetGray, SetBelongToSelf and SetTransparent each reset the colours that the other two have set. A transparent
-    // object stays transparent and keeps its first `top`.
+    // Each change replaces the colours that the other functions have set.
+    // After SetTransparent, the object stays transparent and keeps its first `top`.
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);

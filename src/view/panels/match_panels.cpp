@@ -64,8 +64,7 @@ void MatchPanels::Updated() {
     ShowSystemIntro();
 }
 
-// Shows the boss's offers once the player has closed his panel or placed his building. Closes them if another player
-// has answered.
+// Shows the boss's offers once the player is free. Closes them if the boss no longer waits for an answer.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
@@ -82,7 +81,7 @@ bool MatchPanels::IsPlayerFree() const {
            !scene.Need<PanelSystem>().CurrentHasPanelShow() && !scene.Need<PlayerHands>().IsPlayerBusy();
 }
 
-// Whether the wave sets out within `LastSeconds`. Once it has set out, its boss takes no answer.
+// Whether the wave sets out within `LastSeconds`.
 bool MatchPanels::IsWaveNear() const {
     constexpr int LastSeconds = 20;
     const auto& match = GetScope().Need<MatchView>();
@@ -90,7 +89,7 @@ bool MatchPanels::IsWaveNear() const {
     return wave && wave->time - match.Read<GameTimer>().CurrentTime() < LastSeconds;
 }
 
-// Does nothing while the player catches up with a room, because the offers may already be answered.
+// Waits while the match catches up with the other players, because the offers may already be answered.
 void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
@@ -101,8 +100,7 @@ void MatchPanels::ShowBossEvent() {
     });
 }
 
-// Shows the next introduction once the lesson allows it and the player has time. An introduction that is missing in the
-// table blocks those after it.
+// Shows the next introduction once the lesson allows it and the player has time.
 void MatchPanels::ShowSystemIntro() {
     Scope& scene = GetScope();
     if (_waitShowSystemIntroQueue.empty() || !scene.Get<GuideSystem>().CanShowSystemIntro() || !IsPlayerFree() ||
@@ -110,7 +108,7 @@ void MatchPanels::ShowSystemIntro() {
         return;
     const SystemIntroConfig* intro =
         scene.Need<MatchView>().Read<SystemIntroModel>().GetSystemIntroConfigByKey(_waitShowSystemIntroQueue.front());
-    if (!intro) return;
+    if (!intro) return;  // A missing introduction blocks those after it.
     if (scene.Need<PanelSystem>().Show<SystemIntroPanel>("system_intro_panel", *intro))
         _waitShowSystemIntroQueue.pop_front();
 }

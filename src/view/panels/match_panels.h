@@ -9,8 +9,7 @@
 
 class BossEventPanel;
 
-// Opens the panels that the match asks for: cards, a boss's offers and introductions. Offers and introductions wait
-// until the player is not busy.
+// Opens the panels that the match asks for: cards, a boss's offers and introductions.
 class MatchPanels : public Component {
 private:
     void Started() override;
@@ -24,7 +23,7 @@ private:
     void ShowBossEvent();
     void ShowSystemIntro();
 
-    std::optional<int> _offeringWave;  // The id of the wave whose boss has made offers that are not answered yet.
+    std::optional<int> _offeringWave;  // The id of the wave whose boss waits for an answer.
     Ref<BossEventPanel> _offers;       // The panel with that boss's offers.
     std::deque<std::string> _waitShowSystemIntroQueue;
 };

@@ -16,8 +16,8 @@ struct Shot {
     const Surroundings& surroundings;
 };
 
-// Draws the shots over each other into a picture of the rectangle's size, and returns the rectangle's part of it,
-// opaque. Parts outside the picture are black. Only the first camera draws its background.
+// Draws the shots over each other into an opaque picture of the rectangle's size.
+// The rectangle must start at 0, 0, or a part of the picture is cut off.
 Texture CaptureCamera(Renderer& renderer, const Rect& rect, std::span<const Shot> shots);
 
 // Like CaptureCamera, and saves the picture as PNG if the file is in the persistent folder.

@@ -8,7 +8,7 @@
 
 class GrassSystem;
 
-// Not used by the game yet. Small patches of grass, in which each blade has its own place and colour.
+// Not used by the game yet. Small patches of grass, each with a colour of its own.
 class GrassDrawMeshInstancedIndirectDate {
 public:
     GrassDrawMeshInstancedIndirectDate(const GrassSystem& meadows, const Mesh& blade);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// The part of the tiles on which each kind grows. One row for each level of productivity.
+// The share of the tiles on which each kind of plant grows. One row for each level of the ground's productivity.
 constexpr float Ratios[][4] = {
     {0.45f, 0.04f, 0.05f, 0.1f},
     {0.6f, 0.1f, 0.12f, 0.14f},

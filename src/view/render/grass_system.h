@@ -27,7 +27,7 @@ public:
     void SetGrassFaceToCameraOnOff(int /*kind*/, bool /*on*/) {}
     void SetGrassColor(int /*kind*/, TileIndex, Color) {}
 
-    // Lets wind and feet move all kinds again.
+    // Turns the effects of wind and feet on again for all kinds of grass.
     void ResetGrassSettings();
 
     // Where people trod the grass down when it was last drawn.

@@ -11,13 +11,13 @@
 namespace {
 
 constexpr float LampReach = 2.8f;    // In tiles.
-constexpr float WindowThrow = 0.5f;  // The distance from a glowing face to its brightest light.
+constexpr float WindowThrow = 0.5f;  // A glowing face lights the ground most at this distance.
 constexpr float LampSpacing = 0.9f;  // Faces that are nearer to each other shine as one lamp.
-constexpr float BrightArea = 0.12f;  // The glowing area of a lamp of full strength: some windows.
+constexpr float BrightArea = 0.12f;  // The glowing area of a lamp with strength 1.
 constexpr size_t MostFires = 48;
-constexpr float StepsOfLight = 1024;  // Full strength as an integer.
+constexpr float StepsOfLight = 1024;  // Strength 1 as an integer.
 
-// The texture holds darkness, because a missing texture reads as white. Lamps add up, but never become too bright.
+// The texture stores darkness instead of light. A missing texture reads as white, and so gives no light.
 Rgba DarknessFor(int32_t light) {
     const auto darkness = uint8_t(std::lround(255 * std::exp(-float(light) / StepsOfLight)));
     return {darkness, darkness, darkness, 255};

@@ -13,8 +13,7 @@
 class Renderer;
 class Scope;
 
-// The light that windows, lamps and fires throw around them at night: scene.Get<LampMap>(). It is a texture with a
-// pixel for each corner of a tile, painted only when lamps or fires change.
+// The light that windows, lamps and fires throw around them: scene.Get<LampMap>().
 class LampMap : public Owner {
 public:
     explicit LampMap(Scope& scene);

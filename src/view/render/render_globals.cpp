@@ -6,7 +6,8 @@
 #include "engine/screen/renderer.h"
 
 void ShaderGlobalVariableUpdater::Updated() {
-    // Time wraps at this value, because a float gets too coarse after days. All shader motion repeats within it.
+    // The shaders' time restarts after this many seconds, because a float gets too coarse after days.
+    // A motion that does not repeat in this period would jump.
     constexpr double Period = 1000;
     const double time = std::fmod(GetScope().Need<FrameClock>().UnscaledTime(), Period);
     GetScope().Need<Renderer>().globals.Set("UnscaledTime", float(time));

@@ -32,10 +32,9 @@ public:
     // Null for an unknown key, and while the index is not loaded.
     Ref<Object> GetPrefab(const std::string& key);
 
-    // Preloads the templates and resource icons for a match. UnloadUnusedResources forgets the index, the templates and
-    // the unused icons.
+    // Preloads the templates and resource icons for a match.
     void LoadGameResources();
-    void UnloadUnusedResources();
+    void UnloadUnusedResources();  // Afterwards, GetPrefab returns null until LoadResourcePaths is called.
 
     // These give an empty result when the file does not exist.
     Icon GetSprite(std::string_view path);
@@ -66,7 +65,7 @@ public:
     Icon GetDifficultyIcon(int difficulty);
     Icon GetRoomSignalIcon(int signalId);
 
-    // A tower looks different at its last level. `tower` is the player's record of that kind, if he has one.
+    // A tower looks different at its last level. `tower` may be null.
     Icon GetBuildingIconSpriteIncludeFinal(std::string_view key, const DefenceTowerDao* tower);
 
     // The item's own icon. A card without an icon of its own shows that of its soldier or building.

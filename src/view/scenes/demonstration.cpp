@@ -15,7 +15,7 @@
 
 namespace {
 
-// The camera swings back and forth on the side that the doors face.
+// The camera swings back and forth by this angle, and takes this long in each direction.
 constexpr float SwingDegrees = -45;
 constexpr float SecondsPerSwing = 70;
 
@@ -24,12 +24,12 @@ constexpr float NearDistance = 19, FarDistance = 34;
 constexpr float SecondsToFar = 60;
 
 // In tiles. Enemies within FightRadius of the foremost one belong to the same fight. The camera looks at a point that
-// is FightDepth nearer to the town than their middle, because the defenders stand there.
+// is FightDepth nearer to the town, where the defenders are.
 constexpr float FightRadius = 7, FightDepth = 3;
 constexpr float FollowSeconds = 1.2f;
 constexpr float SecondsAfterAFight = 4;  // Time to see the last enemy fall.
 
-// Finds where visible enemies are nearest to the town. If two fights are about equally near, the one in view wins.
+// Returns the point to look at: the fight nearest to the town, or a slightly farther one that is already in view.
 std::optional<Vector3> FindFight(const EnemyGrid& enemies, Vector3 town, Vector3 view) {
     const auto placeOf = [&](const QuadrantData& enemy) {
         return Vector3{float(enemy.Position.x), town.y, float(enemy.Position.y)};

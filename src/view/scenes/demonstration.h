@@ -3,8 +3,7 @@
 #include "engine/object/component.h"
 #include "sim/script/script.h"
 
-// Plays the match by a script instead of the player. The camera swings around the town and moves to attacks on it,
-// until the player steers it.
+// Plays the match by a script instead of the player, and shows the attacks on the town.
 class Demonstration : public Component {
 public:
     const Script& GetScript() const { return _script; }

@@ -23,7 +23,7 @@ public:
     FigureUnderFinger(const CameraUtil& view, Vector2 finger, float reach)
         : _view(view), _finger(finger), _reach(reach) {}
 
-    // True if this figure is within reach and nearer than all before.
+    // True if this figure is within the finger's reach, and nearer than all figures found before.
     bool IsNext(Vector3 feet) {
         constexpr float Height = 1.2f, ShareOfScreen = 0.03f;
         const Vector3 foot = _view.WorldToScreenPoint(feet),

@@ -4,6 +4,6 @@
 
 class Scope;
 
-// Describes the soldier, enemy, ringer or explorer that the player taps. `reach`, in figure heights, is how far from
-// the figure the tap may be. False if nobody stands there.
+// Shows a description of the soldier, enemy or other figure near `pixel`. False if there is none.
+// `reach` is the largest distance of the figure from `pixel`, in figure heights. A tiny figure counts as taller.
 bool OnClickFigure(Scope& scene, Vector2 pixel, float reach);

@@ -29,8 +29,7 @@ private:
     BuildingSelection& _selection;
     NaturalResources& _plants;
 
-    // Whether the last press has closed a description. If so, the tap only opens another one if it is on another tile
-    // with something to clear.
+    // Whether the last press has closed a description, or the offer to clear a resource.
     bool _closesIntro = false;
     TileIndex _introduced;
 };

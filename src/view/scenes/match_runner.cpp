@@ -17,8 +17,7 @@
 namespace {
 
 constexpr double SecondsBetweenPictures = 0.2;  // While the match catches up.
-// The speed of the screen's clock during a pause. It is the same while the player builds, although the match itself
-// then runs at 0.3 times the normal speed.
+// The speed of the screen's clock while the match is paused or held.
 constexpr float PausedScale = 0.1f;
 
 }  // namespace
@@ -71,8 +70,7 @@ float MatchRunner::Speed() const {
     return _timer.IsPause() || _timer.IsHeld() ? PausedScale : float(_timer.TimeScale());
 }
 
-// Runs the ticks that are due. In a replay, each tick covers a fixed time, so a higher speed means more ticks. A match
-// that is far behind skips most pictures, because drawing one can take longer than all ticks of its frame.
+// Runs the ticks that are due. A match that is far behind skips most pictures.
 void MatchRunner::RunTicks() {
     const int before = _frames.CurrentFrameIndex();
     _match.Update(_clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));

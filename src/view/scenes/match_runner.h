@@ -12,17 +12,16 @@ class FrameSyncService;
 class GameTimer;
 class MatchTimers;
 
-// The match of a scene and the source of its frames: a room or a local server. Screens use a MatchView instead.
+// The match of a scene and the source of its frames. Screens use a MatchView instead.
 struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 
-    const std::shared_ptr<RoomLink> room;  // Null for a match that is played alone.
-    LocalServer server;                    // Plays a record, if there is one.
+    const std::shared_ptr<RoomLink> room;  // Null unless the match is played in a room.
+    LocalServer server;                    // Makes the frames if there is no room. First plays a record, if any.
     Match match;
 };
 
-// Keeps the scene's match up with real time and raises its cues on the interface's bus. The frame's scaled clock
-// follows the match's speed.
+// Keeps the scene's match up with real time and raises its cues on the interface's bus.
 class MatchRunner : public Component {
 public:
     explicit MatchRunner(Scope& scene);

@@ -71,7 +71,7 @@ void StartMatch(Scope& scene) {
     TrackMatch(scene);
 }
 
-// Adds the land and what grows on it. These are plain classes, not components, because they need no updates.
+// Adds the land and the things on it.
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<MatchView>();
     scene.Make<LandMaterials>();
@@ -99,7 +99,7 @@ void AddPeople(Scope& scene) {
     scene.Make<Crowds>(scene);
 }
 
-// Applies the settings for the scene's own things. FrameRateChanger applies the renderer's.
+// Applies the settings for grass, particles and guide tiles.
 void FollowSettings(Scope& scene) {
     const auto apply = [&scene] {
         const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();

@@ -9,7 +9,7 @@
 // A script that plays instead of the player.
 struct DemonstrationScript {
     Script script;
-    bool endsAtTouch = true;  // If false, a touch only stops the script from moving the view.
+    bool endsAtTouch = true;  // Whether a touch ends the script. If not, it only lets the player move the camera.
 };
 
 // The next match takes the script from here: app.Get<NextDemonstration>().

@@ -10,7 +10,7 @@ class MatchView;
 struct BuildingArg;
 struct BuildingConfig;
 
-// The sounds of a match outside its fights.
+// Plays a match's music and voices, and the sounds of buildings and surroundings.
 class MatchSounds : public Component {
 public:
     explicit MatchSounds(Scope& scene);

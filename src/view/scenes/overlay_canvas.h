@@ -2,6 +2,5 @@
 
 class Object;
 
-// Adds the interface of a match, the template "OverLayCanvas", to its scene, and shows the match's hints and messages.
-// The scene's scope then has the canvas's parts, such as PanelSystem and UIViewSystem.
+// Adds the interface of a match to the scene of `root`. It is made from the template "OverLayCanvas".
 void AddOverlayCanvas(Object& root);

@@ -18,11 +18,11 @@ constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
 constexpr float StillDistance = 0.001f;  // The camera stands still if it moves less than this in a frame.
 constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
-constexpr int LowChecksToleratedOnTrial = 2;  // A hitch, such as compiling shaders, spoils at most two checks.
+constexpr int LowChecksToleratedOnTrial = 2;  // A short hitch, such as compiling shaders, does not lower the preset.
 constexpr int GoodChecksOfATrial = 10;
 constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
 
-// In each pair: if at least the first number of lines is chosen in the settings, a step down draws the second number.
+// In lines: the least chosen resolution for this step, and the lower one that StepDown can draw instead.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
 
 }  // namespace
@@ -32,7 +32,7 @@ void ApplyPictureQuality(Scope& scene) {
     const SettingsUtil::Settings& settings = scene.Need<SettingsUtil>().GetUserSettings();
     renderer.shadowDistance = settings.ShadowOn ? ShadowDistance : 0;
     renderer.shadowMapSize = ShadowMapSizes[settings.ShadowResolution];
-    // Ambient occlusion and multisampling are both for the highest quality only.
+    // Multisampling has no setting of its own. Like ambient occlusion, it is on only at the highest quality.
     renderer.multisampling = settings.AOOn;
 }
 
@@ -106,7 +106,7 @@ bool FrameRateChanger::TryFiner() {
     return _presetWasRaised || hadSteppedDown;
 }
 
-// Lowers the preset until the machine keeps up, then raises it until it does not.
+// Lowers the preset if the machine is too slow. Raises a lowered preset if the machine keeps up.
 void FrameRateChanger::JudgePreset() {
     if (_lowChecks > LowChecksToleratedOnTrial) {
         if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();
@@ -121,8 +121,7 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// Halves a frame rate of 60 if fewer than 1080 lines are chosen. Otherwise draws one step below the chosen resolution.
-// Repeated calls do not go lower.
+// Lowers the frame rate, or draws one step below the chosen resolution.
 void FrameRateChanger::StepDown() {
     _hasSteppedDown = true;
     const int chosen = _settings.GetUserSettings().Resolution;

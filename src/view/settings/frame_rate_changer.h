@@ -15,12 +15,10 @@ class Screen;
 class SettingsUtil;
 struct Input;
 
-// Applies the player's settings for shadows and multisampling, which all scenes use.
+// Sets the shadows and multisampling of all scenes by the player's settings.
 void ApplyPictureQuality(Scope& scene);
 
-// Applies the settings for frame rate, resolution and shadows to a match, and lowers them while the machine is too
-// slow. A dynamic frame rate is high only while a finger is down, the camera moves (this object is its rig), or a
-// caller has asked for it.
+// Applies the picture settings to a match, and lowers them while the machine is too slow. Belongs on the camera's rig.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);
@@ -60,7 +58,7 @@ private:
     int _lines = 0;  // The largest height of the scene's picture.
     FrameMeter _meter;
     int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
-    int _goodChecksWanted = 60;  // Good checks before it tries finer settings: at first, half a minute of them.
+    int _goodChecksWanted = 60;           // Good checks in a row before it tries finer settings. 60 take half a minute.
     bool _presetWasRaised = false;
     bool _hasSteppedDown = false;
 };

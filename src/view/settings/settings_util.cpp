@@ -27,7 +27,7 @@ constexpr SettingsUtil::Settings LooksByLevel[] = {
 
 struct PicturePreset {
     SettingLevel resolution, quality;
-    int resolutionLevel = resolution, qualityLevel = quality;  // The highest ones offered without a warning.
+    int resolutionLevel = resolution, qualityLevel = quality;  // The settings panel warns if a higher level is chosen.
 };
 
 constexpr int FastDeviceScore = 90;
@@ -49,7 +49,7 @@ int LevelOf(const Preferences& preferences, std::string_view key, const char* ot
     return int(std::ranges::find(SettingLevels, preferences.GetString(key, otherwise)) - SettingLevels.begin());
 }
 
-// The finest trial preset that does not exceed the preferences, and whether it equals them.
+// Finds the finest trial preset that does not exceed the current settings. The bool is true if both are equal.
 std::pair<const PicturePreset*, bool> NearestTrialPreset(const Preferences& preferences) {
     const int resolution = LevelOf(preferences, SettingKeys::Resolution, "h");
     const int quality = LevelOf(preferences, SettingKeys::Quality, "vh");
@@ -136,7 +136,7 @@ bool SettingsUtil::IsPresetOnTrial() const {
 }
 
 void SettingsUtil::EndPresetTrial() {
-    // Without a written preset, writes the first one: its choices are then offered without a warning.
+    // Stores the first preset if there is none. Otherwise the settings panel would warn of the quality in use.
     if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, TrialPresets[0]);
     const int agreeing =
         StepsLowered() == _stepsLoweredBeforeTrial ? _preferences.GetInt(SettingKeys::PresetTrials) + 1 : 1;

@@ -8,8 +8,7 @@
 class Preferences;
 class Scope;
 
-// The preferences that hold the player's settings, as short texts: "l", "m", "h" and "vh" for low to very high, "on"
-// and "of".
+// The keys of the player's settings. Values are "l", "m", "h", "vh", or "on" and "of".
 namespace SettingKeys {
 inline constexpr std::string_view FrameRate = "FRAME_RATE";  // "l", "h" or "dyn".
 inline constexpr std::string_view Resolution = "RESOLUTION";
@@ -19,21 +18,20 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. `Overridden` is 1 once the player has chosen any setting, `PictureChosen` once he has chosen the
-// resolution, the quality or the frame rate. The levels are the highest choices that suit the device, from 0 for "l".
-inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";
-inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";
+// Integers. A level is the highest choice that suits the device, counted from 0 ("l").
+inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";   // 1 after any choice.
+inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";  // 1 after a choice of the picture.
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
 
-// Integers. `PresetStepsLowered` is the number of steps by which trials have lowered the preset. `PresetTrials` is the
-// number of trials in a row that have agreed. The trials are over when it is 2.
+// The number of steps by which the preset was lowered.
 inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
+// 2 as soon as the preset needs no more trials.
 inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
 
-// What the player has set on this device: app.Need<SettingsUtil>(). Until he chooses, a preset applies.
+// The player's settings on this device. A preset decides the picture until he chooses it himself.
 class SettingsUtil : public Owner {
 public:
     enum class BuildingOperationMode { MoveWithCamera, DragMove };
@@ -42,7 +40,7 @@ public:
         static constexpr int Dynamic = -1;
 
         int Resolution = 0;    // Lines of the scene's picture, at most.
-        int FrameRate = 0;     // Or Dynamic: high while something moves.
+        int FrameRate = 0;     // Frames a second, or Dynamic: high only during a press or camera movement.
         bool MusicOn = false;  // All sound, not only music.
         bool Vibrate = false;
         BuildingOperationMode BuildingMode = BuildingOperationMode::MoveWithCamera;
@@ -53,15 +51,14 @@ public:
 
     explicit SettingsUtil(Scope& app);
 
-    // The settings as of the last GameSettingsChangedAction. Until the next one, only the building mode can change: the
-    // first mouse click switches to the default for a mouse, unless the player has chosen a mode.
+    // Updated at each GameSettingsChangedAction. The first mouse click may also change the building mode.
     const Settings& GetUserSettings() const;
     Settings LoadUserSettings() const;
 
     // Raised by the code that has changed a preference. Listeners already get the new settings.
     Event<> GameSettingsChangedAction;
 
-    // Stores the player's choice and applies it at once. Presets never change a picture that the player has chosen.
+    // Stores the player's choice and applies it at once.
     void Choose(std::string_view key, std::string_view value);
     bool HasChosenPicture() const;
     bool IsAutomatic(std::string_view key) const;  // Whether a preset decides this setting, and may change it again.
@@ -70,20 +67,18 @@ public:
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // A preset is on trial until the machine has drawn a match with it fast enough. A lowered preset is tried again at
-    // the next start, until two starts agree.
+    // During a trial, the preset is lowered if a match runs too slowly. If it was lowered, the next start is a trial
+    // again, until two trials in a row end with the same preset.
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 
-    // Raises a lowered preset by one step and puts it on trial. False if none was lowered or the player chose the
-    // picture.
+    // Raises a lowered preset by one step and puts it on trial. False if no preset was lowered, or if the player has
+    // chosen picture settings.
     bool ResumePresetTrial();
 
-    // Each call changes one thing. LowerPreset lowers a high or dynamic frame rate; if the rate is already low, it
-    // switches to the next cheaper preset. RaisePreset goes back by one preset. Changes apply immediately. False if
-    // there is nothing left to change.
+    // Lowers the frame rate if possible, otherwise the preset. False if neither can go lower.
     bool LowerPreset();
-    bool RaisePreset();
+    bool RaisePreset();  // Goes back by one preset. False if none was lowered.
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
@@ -98,7 +93,7 @@ private:
 
     Preferences& _preferences;
     int _stepsLoweredBeforeTrial = 0;
-    bool _trialHasEnded = false;  // Since the app's start.
-    bool _hasMouse = false;       // The player has clicked with a mouse.
+    bool _trialHasEnded = false;
+    bool _hasMouse = false;  // The player has clicked with a mouse.
     mutable std::optional<Settings> _currentSettings;
 };

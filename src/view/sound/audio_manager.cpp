@@ -88,7 +88,7 @@ void AudioManager::CrossFade(AudioPlayingInfo& slot, const AudioProperties& soun
     _sources->Fade(*slot.PlayingAudioSource, _musicVolume, sound.ConvertDuration, EaseKind::OutQuad);
 }
 
-// Clears the slot at once, so that the same music can begin again during the fade.
+// Forgets the source at once, so that the same music can begin again during the fade.
 void AudioManager::FadeOut(AudioPlayingInfo& slot, float seconds) {
     if (AudioSource* source = slot.PlayingAudioSource.TryGet())
         _sources->FadeAndDestroy(*source, seconds, EaseKind::OutQuad);

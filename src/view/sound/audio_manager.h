@@ -13,8 +13,7 @@
 
 struct AudioListener;
 
-// Plays every sound of the game by its key; the sound's folder decides how. A key without a sound is silent.
-// The app has one, which outlives the scenes:
+// Plays every sound of the game by its key. A key without a sound is silent.
 //
 //     GetScope().Need<AudioManager>().Play("sfx_unlock");
 class AudioManager : public Component {
@@ -29,7 +28,7 @@ public:
     void Play(std::string_view key, std::optional<Vector3> position = {});
     void Play(int resourceId, Vector3 position);  // A random variant of the id.
 
-    int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 for an unknown key.
+    int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 if it has no variants.
     bool IsAudio3D(std::string_view key) const;
 
     // Stops a Bgm or DubbingDialog sound at once. Ignores other types.
@@ -37,7 +36,7 @@ public:
     void StopBgm(float fadeTime) { FadeOut(_bgmPlayingInfo, fadeTime); }
     void StopEnvironment(float fadeTime) { FadeOut(_envPlayingInfo, fadeTime); }
 
-    // Plays a random line of the unit, but never the same twice in a row.
+    // Plays a random one of the unit's lines, if it has any, but not the one chosen last time.
     void PlayRoleDubbingByBuildingKey(std::string_view buildingKey, Vector3 position);
     void PlayRoleDubbingBySoldierKey(std::string_view soldierKey, Vector3 position);
 
@@ -49,7 +48,7 @@ public:
     void SetMusicVolume(float volume);
     float MusicVolume() const { return _musicVolume; }
 
-    bool inGuideScene = false;  // Silences the units, so that the teacher is heard.
+    bool inGuideScene = false;  // Units do not speak during a lesson, so that the teacher is heard.
 
 private:
     struct AudioPlayingInfo {
@@ -91,5 +90,5 @@ private:
 
     Ref<AudioSource> _playingDubbingRole, _playingDubbingDialog;
     Tween _currentDelay;                             // The wait before a DubbingRoleDiscard line.
-    std::map<std::string, int> _lastRandomIndexDic;  // The line that each unit said last.
+    std::map<std::string, int> _lastRandomIndexDic;  // The line chosen last for each unit.
 };

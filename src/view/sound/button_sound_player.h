@@ -5,8 +5,7 @@
 
 enum class ButtonSound { None, Default, Selection, Negative, LoginBtnClick, BuyBtnClick };
 
-// Not used by the game yet.
-// Gives the button on its object a sound: "ButtonSoundPlayer": {"ClickSound": "Default"}.
+// Not used by the game yet. Gives the button on its object a sound.
 class ButtonSoundPlayer : public Component, public PointerHandler {
 public:
     ButtonSound ClickSound = ButtonSound::Default;

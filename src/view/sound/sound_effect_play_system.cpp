@@ -17,7 +17,7 @@ void SoundEffectPlaySystem::Started() {
 
 void SoundEffectPlaySystem::Stopped() { _endSyncPoint.RemoveSyncPointWork(*this); }
 
-// Plays the sounds of this frame. A key names either one sound or several variants, of which one is chosen.
+// A key names either one sound or several variants, of which one is chosen.
 void SoundEffectPlaySystem::PlayAll() {
     for (const auto& [key, position] : _soundEffectCommands) {
         const int id = _audio.GetAudioResourceIdByKey(key);

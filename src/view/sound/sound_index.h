@@ -26,7 +26,7 @@ struct FolderProperties {
     int Priority = 0;               // A clip can replace one of the same or a lower priority.
     float ConvertDuration = 0.05f;  // Seconds of the fade when one sound replaces another.
     PitchType Pitch = PitchType::Still;
-    bool SupportIdPlay = false;  // Makes x_0, x_1 and x_voice1 variants of x, which gets an id.
+    bool SupportIdPlay = false;  // Makes x_0, x_1 and x_voice1 random variants of x.
 };
 
 struct AudioProperties : FolderProperties {
@@ -35,7 +35,7 @@ struct AudioProperties : FolderProperties {
     std::optional<AudioClip> Clip;  // Empty if the file cannot be used. Then the sound is silent.
 };
 
-// All sounds that the index "sfx_paths" lists. Pointers to them stay valid.
+// The sounds that the index "sfx_paths" lists. Pointers to them stay valid.
 class SoundIndex {
 public:
     // Logs and skips a sound whose folder is not among `folders`, or whose key is taken.
@@ -43,7 +43,7 @@ public:
 
     const AudioProperties* Find(std::string_view key) const;
 
-    int IdOf(std::string_view idKey) const;  // -1 for an unknown key.
+    int IdOf(std::string_view idKey) const;  // -1 for a key without variants.
     std::span<const AudioProperties* const> VariantsOf(int id) const;
 
 private:

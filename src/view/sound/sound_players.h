@@ -35,8 +35,7 @@ private:
     AudioManager::PlayingId _playingId = AudioManager::NotPlaying;
 };
 
-// Not used by the game yet.
-// The keys of a particle effect's sounds, for the code that plays the effect.
+// Not used by the game yet. Only stores the keys of a particle effect's sounds, and plays none.
 class ParticleAudioClips : public Component {
 public:
     std::vector<std::string> clips;

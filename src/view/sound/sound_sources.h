@@ -13,8 +13,7 @@ class FrameClock;
 class Tweens;
 struct AudioProperties;
 
-// Makes, fades and ends the sources of sounds. A sound with a position is spatial. Fades go on during a pause. A new
-// fade of a source ends the old one.
+// Makes, fades and ends the sources of sounds. Fades go on during a pause.
 class SoundSources {
 public:
     explicit SoundSources(Object& holder);

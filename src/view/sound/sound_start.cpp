@@ -12,7 +12,7 @@
 
 namespace {
 
-// The folders of content/sounds. Answers to the player have priority over the town's noise.
+// How each folder of sounds is played. Sounds of the interface have priority over those of the town.
 constexpr FolderProperties FolderPropertiesList[] = {
     {"Music", AudioType::Bgm, "Music", 0, 2},
     {"Environment", AudioType::Environment, "Ambience", 0, 3},
@@ -24,7 +24,7 @@ constexpr FolderProperties FolderPropertiesList[] = {
     {"Battle", AudioType::Clip3D, "World", 0, 0.05f, PitchType::Random, true},
 };
 
-// Balances the kinds of sounds against each other. The packer has made all sounds of one kind equally loud.
+// Balances the kinds of sounds against each other.
 constexpr std::pair<const char*, float> MixerGroupVolumes[] = {
     {"Music", 0.8f}, {"Ambience", 0.25f}, {"Interface", 1}, {"World", 0.9f}};
 

@@ -20,7 +20,7 @@ constexpr int MaxBuffNesting = 4;  // Rows may refer to each other in a circle.
 // Returns -1, which no row has, if the text is not a whole number.
 int ParseBuffIndex(std::string_view text) { return BuffValue::Parse(text).integer.value_or(-1); }
 
-// Reads numbers like BuffValue, but not through Fix, which keeps only four decimals.
+// Reads the number as a float, because Fix::Parse keeps only four decimals.
 float ParseShownBuffNumber(std::string_view text) {
     while (text.starts_with(' ') || text.starts_with('+')) text.remove_prefix(1);
     float number = 0;
@@ -28,7 +28,7 @@ float ParseShownBuffNumber(std::string_view text) {
     return number;
 }
 
-// The key of a note on how the buff works for soldiers; empty if there is no difference.
+// The key of a note on how the buff works for soldiers. Empty if the buff needs no note.
 std::string_view NoteOnSoldiers(std::string_view text) {
     if (text == "game_buff_desc_reduce_damage_rate" || text == "game_buff_desc_reduce_damage_value")
         return "game_buff_soldiers_armour";

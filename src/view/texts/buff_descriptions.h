@@ -17,8 +17,8 @@ struct GameBuffDescriptionParam {
     float Ratio = 1;          // Scales the text's numbers.
     std::string FightUnit;    // Replaces the row's own target: a unit or a tag.
     std::string ExtraTag;     // The tag that a "bondparam" placeholder shows.
-    bool HasFigures = false;  // Leaves out the note on rounded damage, because the caller shows the damage itself.
-    AttackBoons Attack;       // Buffs on the unit's attack, which also apply to the strikes that this buff adds.
+    bool HasFigures = false;  // The caller shows the damage, so the text needs no note on its rounding.
+    AttackBoons Attack;       // The unit's attack buffs. They also strengthen a weapon that this buff adds.
 };
 
 class BuffDescriptions {
@@ -34,13 +34,13 @@ public:
     // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
-    // Describes a buff of a match for the unit that has it. `boons`: other buffs on that unit's attack.
+    // Describes a buff of a match for the unit that has it. `boons` are the buffs on that unit's attack.
     std::string GetDescription(const GameBuffBase& buff, const AttackBoons& boons = {}) const;
 
     // The buff's own text if it has one; otherwise one line for each of its game buffs.
     std::string GetLeaderBuffDesc(const LeaderBuffConfig& config) const;
 
-    // What an endless run's buff does for `unit`. An empty `unit` stands for the rows' own targets.
+    // Describes an endless run's buff for `unit`. If `unit` is empty, names the buff's own targets.
     std::string GetEndlessBuffDesc(const EndlessBuffConfig& config, const std::string& unit) const;
 
     // Fills in one placeholder. An unknown type returns `content` unchanged.
@@ -60,5 +60,5 @@ private:
     const Localization& _texts;
     const Configurator& _appTables;
     const Configurator& _tables;
-    int _nesting = 0;  // The number of buffs' descriptions that contain this one.
+    int _nesting = 0;  // How many other buff descriptions enclose this one.
 };

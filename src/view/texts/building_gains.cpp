@@ -32,12 +32,12 @@ std::vector<ResourceKeyPair> GetDefence(const BuildingConfig& building) {
     return defence;
 }
 
-// What a building costs and brings. For an upgrade, this is only the difference to the level before.
+// What a building costs and brings. For an upgrade, what the upgrade itself costs and brings.
 struct BuildingChange {
     std::vector<ResourceKeyPair> costs, upkeep;
     BuildingGains gains;
     bool isUpgrade = false;
-    bool isOfHall = false;  // The hall's daily gains already include the town's buffs.
+    bool isOfHall = false;  // True for the hall's next level, whose daily gains already include the town's buffs.
 };
 
 BuildingChange ChangeBy(const MatchView& match, const BuildingConfig& building) {
@@ -78,8 +78,9 @@ BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& bui
 
 BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next) {
     BuildingGains gains = GetBuildingGains(match, next), had = GetBuildingGains(match, before);
+    // An upgrade adds only the difference in experience and static resources. Other goods are given in full again.
     std::erase_if(had.once, [&stock = match.Read<ResourceModel>()](const ResourceKeyPair& gift) {
-        return gift.key != "exp" && !stock.IsResourceStatic(gift.key);  // The town keeps goods from the level before.
+        return gift.key != "exp" && !stock.IsResourceStatic(gift.key);
     });
     AddResources(gains.once, had.once, -1);
     AddResources(gains.daily, had.daily, -1);
@@ -91,7 +92,7 @@ BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& befo
 std::string AmountAtAnyPlace(const BuildingConfig& building, int count, Fix rate) {
     const auto amount = [&](Fix productivity) { return Mathd::CeilToInt(productivity * count * rate); };
     if (building.production_config.nr_catch == "none") return std::to_string(amount(1));
-    const Fix single = building.production_config.productivity_factor;  // For example, with only one tree nearby.
+    const Fix single = building.production_config.productivity_factor;  // What one resource tile or soil level adds.
     return fmt::format("{}~{}", amount(single), amount(single * building.MostAround()));
 }
 

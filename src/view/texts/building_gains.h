@@ -17,7 +17,7 @@ struct BuildingGains {
 };
 BuildingGains GetBuildingGains(const MatchView& match, const BuildingConfig& building);
 
-// What the next level brings beyond the level before.
+// What an upgrade from `before` to `next` adds.
 BuildingGains GetUpgradeGains(const MatchView& match, const BuildingConfig& before, const BuildingConfig& next);
 
 // "6", or "1~18" if the amount depends on the place. `rate` is the factor from the town's buffs.
@@ -29,9 +29,8 @@ std::string DescribeRoom(const Localization& texts, const BuildingGains& gains);
 // The defence values with their icons. `sign` is "+" for the gains of an upgrade.
 std::string DescribeDefence(const BuildingGains& gains, std::string_view sign = "");
 
-// A building's costs, gains and storage room, one line each. For an upgrade: only the difference to the level before.
-// `effects` always has a line for each of the building's buffs.
+// A building's costs, gains and storage room, one line each.
 struct BuildingFigures {
-    std::string takes, brings, room, effects;
+    std::string takes, brings, room, effects;  // For an upgrade, the first three tell only what it adds.
 };
 BuildingFigures DescribeFigures(const Scope& scene, const BuildingConfig& building);

@@ -30,18 +30,16 @@ public:
     // "Level 2" or "Top level".
     std::string GetBuildingLevelByConfig(const BuildingConfig& config, bool needBrackets = false) const;
 
-    // Return one star for each level, filled up to the current level. A tower's level comes from the player's record of
-    // it, or is 1 without a record.
+    // Return one star for each level, filled up to the current level. `tower` gives a tower's level; null means 1.
     static std::string GetLevelStarsByLevel(int currentLevel, int maxLevel);
     std::string GetLevelStarsByBuildingKey(std::string_view key, const DefenceTowerDao* tower = nullptr) const;
 
-    // Two sprites that show whether a building fills its production link. Empty for a building without a link.
+    // Two icons, the second one filled if `fillsLink`. Empty for a building without a production link.
     std::string GetProductionLinkInfoByBuildingKey(std::string_view key, bool fillsLink) const;
 
-    // Describes the experience that two neighbouring buildings bring. GetBuffDescriptionByFromBuilding names only the
-    // second building.
+    // Describes the experience that two neighbouring buildings bring.
     std::string GetBuffDescriptionByConfig(const BuffConfig& config) const;
-    std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;
+    std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;  // Names only the second building.
 
     // How a building changes the production around it. `modifier` multiplies the row's ratio.
     std::string GetBuildingProductionBuffDescriptionFromBuff(const BuildingProductionBuffConfig& config,

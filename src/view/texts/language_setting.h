@@ -9,8 +9,7 @@ class Localization;
 class Preferences;
 struct TextKeys;
 
-// The language of the app's texts. Until the player chooses one, which is then stored, it is Chinese on a Chinese
-// device and English on any other.
+// The language of the app's texts. By default Chinese on a Chinese device, otherwise English.
 class LanguageSetting {
 public:
     explicit LanguageSetting(Scope& app);

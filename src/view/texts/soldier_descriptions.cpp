@@ -61,7 +61,7 @@ std::string SoldierDescriptions::GroupAndAttack(const SoldierConfig& soldier, st
     const UnitValues unit = ValuesOf(soldier, 0, _tables, _helping, _counts);
     const UnitValues before = below ? ValuesOf(*below, 0, _tables, _helping, _counts) : unit;
 
-    // Without a level below, both values are equal, and only one number is shown.
+    // Without a level below, `before` equals `unit`, so each number is shown only once.
     std::string damage = Miscs::SetCompareFormat(before.attack, unit.attack, true);
     if (unit.extraCount > 0) damage += " / " + Miscs::SetCompareFormat(before.extraAttack, unit.extraAttack, true);
     const std::string radius = Miscs::SetCompareFormat(before.area, unit.area, true);

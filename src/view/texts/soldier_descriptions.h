@@ -11,15 +11,16 @@ struct SoldierConfig;
 
 class SoldierDescriptions {
 public:
-    // Uses the app's tables, or a player's tables in a match and the buffs that help the group there.
+    // Uses the app's tables.
     explicit SoldierDescriptions(const Scope& app);
+    // Uses a player's tables in a match. `helping` are the buffs of the described group.
     SoldierDescriptions(const Scope& app, const Configurator& tablesOfPlayer, BuffContainer helping = {},
                         UnitCounts counts = {});
 
     // A line on the group, one on its attack, and one for each buff of the level.
     std::string GetSoldierDescription(const SoldierConfig& soldier, std::string_view prefix) const;
 
-    // The lines on group and attack, compared with the level below. The first level gets the full description.
+    // Compares the attack with the level below. The first level has the same text as in GetSoldierDescription.
     std::string GetSoldierUpgradeDescription(const SoldierConfig& soldier, std::string_view prefix) const;
 
 private:

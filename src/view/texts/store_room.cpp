@@ -13,7 +13,8 @@
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
-// Names the lowest level of each building that stores the resource, and the next level of the hall.
+// Lists what would store more of the resource: the first level of each building that has room for it, and the hall's
+// next level.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();

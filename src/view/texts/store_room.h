@@ -8,8 +8,8 @@
 
 class Scope;
 
-// Names the buildings that would store more of a resource: "For more room: Cart Shed · Council Hall". Can be empty.
+// For example "For more room: Cart Shed · Council Hall". Can be empty.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource);
 
-// If the stores are too small for a price: how much they hold, and which buildings give more room. Otherwise empty.
+// If the stores are too small for a price, says how much they hold. Otherwise empty.
 std::string DescribeTooSmallStore(const Scope& scene, const std::vector<ResourceKeyPair>& costs);

@@ -11,7 +11,7 @@ class Localization;
 // Durations, given in seconds, and moments, given in Unix seconds.
 namespace Miscs {
 
-// Shows the two largest units that are not zero: "1 d 5 min". Leaves out seconds after days. Never rounds up.
+// Shows at most two units: "1 d 5 min". Never rounds up.
 std::string FromSecondToTimeStringFormatDetailed(const Localization& texts, int time);
 
 // Only the largest unit: "23 h".
@@ -24,7 +24,7 @@ std::string FromSecondToTimeStringMinuteFormat(const Localization& texts, int ti
 std::string FromSecondToTimeMinuteCommaFormat(int seconds);
 std::string FromSecondToTimeCommaFormat(int seconds);
 
-// "2031-04-09 17:05" and "2031-04-09" in the device's time zone. Empty for a date that the calendar cannot show.
+// For example "2031-04-09 17:05" or "2031-04-09", in the device's time zone.
 std::string ToDateTimeString(int64_t unixTimeStamp);
 std::string ToDateOnlyString(int64_t unixTimeStamp);
 

@@ -20,8 +20,7 @@ namespace {
 
 float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-// AttackRate and AttackSpeedRate return the factors that also apply in a fight. They leave out buffs that depend on the
-// enemy or on wounds.
+// AttackRate and AttackSpeedRate leave out buffs that depend on the enemy or on wounds.
 Fix AttackRate(const BuffContainer& buffs, UnitCounts counts) {
     using enum GameBuffType;
     return 1 + buffs.AttackAddRate() + buffs.GetRateByCount(ATK_BY_UNIT_COUNT, counts.own) +

@@ -34,14 +34,14 @@ struct UnitValues {
     float interval = 0, range = 0, hitFly = 0;  // `interval` is 0 for a trap, which goes off once.
     float speed = 0;
     int soldierCount = 0, towerCount = 0;  // At least one of them is 0.
-    std::vector<BuffWeaponAttr> attached;  // The weapons that the unit's own buffs add.
+    std::vector<BuffWeaponAttr> attached;  // For each of the unit's own buffs, the weapons it adds. `count` may be 0.
 };
 
 // Some buffs depend on these counts.
 struct UnitCounts {
     int own = 0;       // Living soldiers of the group, or intact towers of the kind.
     int all = 0;       // All living soldiers and intact towers of the player.
-    int sameBond = 0;  // How many of the player's groups and kinds of towers are in the unit's largest bond.
+    int sameBond = 0;  // How many of the player's groups and kinds of towers share the unit's commonest tag.
 };
 UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
 UnitCounts CountsFor(const MatchView& match, std::string_view tower, int64_t ownerId);
@@ -52,13 +52,12 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
                     const BuffContainer& buffs = {}, UnitCounts counts = {});
 
-// An attack's label ("dmg_area") and damage ("14×3+7"), a volley's damage ("14×3"), and the health ("∞" if endless).
-std::string_view AttackKeyOf(const UnitValues& unit);
-std::string AttackOf(const UnitValues& unit);
-std::string Volley(int attack, int count);
-std::string HealthText(const UnitValues& unit);
+std::string_view AttackKeyOf(const UnitValues& unit);  // For example "dmg_area".
+std::string AttackOf(const UnitValues& unit);          // For example "14×3+7".
+std::string Volley(int attack, int count);             // For example "14×3".
+std::string HealthText(const UnitValues& unit);        // "∞" for an invulnerable unit.
 
-// The key and value of one attribute ("health", "120") for a PresetCardDetailItem.
+// One attribute as the player sees it: its key ("health") and its value ("120").
 struct AttributeText {
     std::string_view key;
     std::string text;
@@ -67,10 +66,12 @@ struct AttributeTexts {
     std::vector<AttributeText> own, ofAttachedWeapons;
 };
 
-// The attributes that matter when a player chooses a unit, and those that a new level changes.
+// Only the attributes that matter when a player chooses a unit.
 AttributeTexts DescribeUnit(const UnitValues& unit);
+// Only the attributes that differ between two levels.
 AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next);
 
-// All attributes of a unit for its card, and those that the card's next level changes.
+// The unit's attributes for its card.
 std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts);
+// Only the attributes that differ between two levels of the card.
 std::vector<AttributeText> DescribeCardUpgrade(const UnitValues& now, const UnitValues& next);

@@ -48,7 +48,7 @@ std::string Miscs::SetComparePositiveFormat(std::string_view value, std::string_
 }
 
 std::string Miscs::SetCompareNegativeFormat(std::string_view value, std::string_view compareValue) {
-    // "nagetive" is how the sprite's name is spelt.
+    // This sprite's name is spelt "nagetive_to". CompareNumbers uses another one, "negative_to".
     return std::string(value) + ToSpriteName("nagetive_to") + SetDecreasedColor(compareValue);
 }
 

@@ -11,7 +11,7 @@ class Localization;
 // Numbers as upgrades and buffs show them.
 namespace Miscs {
 
-// The old value, an arrow, and the new value in the colour for better or worse. Just one value if both are equal.
+// The old value, an arrow, and the new value in the colour for better or worse. Equal values are shown only once.
 // `format` is as for NumberText.
 std::string SetCompareFormat(int value, int compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, bool isGreaterBetter);
@@ -20,7 +20,7 @@ std::string SetCompareFormat(Fix value, Fix compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, std::string_view format, bool isGreaterBetter);
 std::string SetCompareFormat(Fix value, Fix compareValue, std::string_view format, bool isGreaterBetter);
 
-// Like SetCompareFormat, but for texts. Use "Positive" if the new text is better, and "Negative" if it is worse.
+// The old text, an arrow, and the new text in the colour for better ("Positive") or worse ("Negative").
 std::string SetComparePositiveFormat(std::string_view value, std::string_view compareValue);
 std::string SetCompareNegativeFormat(std::string_view value, std::string_view compareValue);
 

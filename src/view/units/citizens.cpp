@@ -77,7 +77,7 @@ void CitizenSystem::ChooseTarget(Walker& walker, Citizen& citizen, bool isNight)
     }
 }
 
-// Counts every house, even as a building site or a ruin.
+// Includes the population of damaged houses and of houses under construction.
 int CitizenSystem::Population() const {
     int population = 0;
     for (const auto& building : _buildings.GetBuildingList()) {

@@ -16,8 +16,8 @@ private:
     enum class CitizenState { STAY, MOVE_TO_TARGET, MOVE_TO_BUILDING };
     struct Citizen {
         CitizenState state = CitizenState::STAY;
-        bool isInside = false;  // In the target building.
-        bool leaves = false;    // Disappears for good once inside.
+        bool isInside = false;  // The last walk ended in a building.
+        bool leaves = false;    // Disappears for good at the end of the walk.
         TileIndex target;
         double stayEnd = 0;
     };
@@ -25,7 +25,7 @@ private:
     void Updated() override;
     int Population() const;
     void FollowPopulation();
-    bool AddCitizen();  // False if there is no building to come from.
+    bool AddCitizen();  // False if it finds no building that he can come from.
     void ChooseTarget(Walker& walker, Citizen& citizen, bool isNight);
     void Arrive(Citizen& citizen);
 

@@ -12,8 +12,8 @@ class WalkerSystem;
 class World;
 struct MapGrid;
 
-// A figure that the player selects with a tap and moves with further taps. Taps find it by a collider in the layer
-// "Hero". The game does not use it yet.
+// Not used by the game yet. A figure that the player selects and moves with taps.
+// It needs a collider in the layer "Hero".
 class HeroBasic : public Component {
 public:
     std::string model;

@@ -9,7 +9,7 @@
 // Porters belong to a building but have no work there. They visit one building after the other.
 class IdleLaborSystem : public System {
 public:
-    // The porters' model. A building has a porter if its own model has a spot of this name.
+    // The name of the porters' model. A building has a porter if its own model has a spot with this name.
     static constexpr char Figure[] = "labor_idle";
 
     explicit IdleLaborSystem(Scope& scene);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float WorkerSpeed = 1.3f;
 constexpr double BornDuration = 0.4, DisappearDuration = 0.3, StrokeInterval = 0.8;
-constexpr double StrokeHits = 0.4;  // Seconds into the clip.
+constexpr double StrokeHits = 0.4;  // Seconds from the start of the clip to the hit.
 
 }  // namespace
 

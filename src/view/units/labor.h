@@ -7,7 +7,7 @@
 class Models;
 class ParticleSystemManager;
 
-// The visible workers at a building: builders, or people who gather its resources. They are only for show.
+// The visible workers at buildings, and where a natural resource is being removed. They are only for show.
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";
@@ -15,16 +15,15 @@ public:
 
     explicit LaborSystem(Scope& scene);
 
-    // Shows a worker who works on one tile after the other. Does nothing if such a `figure` already works for the
-    // building.
+    // Shows a worker at the building, unless it already has one with this `figure` or `workingTiles` is empty.
     void ShowWorkerByIndex(std::string_view figure, TileIndex building, std::vector<TileIndex> workingTiles);
 
-    // Gives the worker of `building` new tiles and moves him to the building `target`. A worker who was told to leave
-    // comes back to work, unless he is already vanishing.
+    // Gives the worker of `building` new tiles, and makes him a worker of the building `target`.
+    // Also calls back a worker who was sent away, unless he is already vanishing.
     void ResetWorkingList(std::string_view figure, TileIndex building, const std::vector<TileIndex>& workingTiles,
                           TileIndex target);
 
-    // The worker finishes his work and leaves. Without a `figure`, all workers of the building do.
+    // Sends a worker of the building away. Without a `figure`, sends all of them away.
     void HideWorkerByIndex(TileIndex building, std::string_view figure = {});
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/event/event_bus.h"
 #include "sim/math/vectord.h"
 
-// Somebody enters a building, which answers with a movement. On the scene's bus.
+// Raised on the scene's bus when a person enters a building. The building then plays an animation.
 struct BuildingInteractedArg {
     TileIndex Value;
 };

@@ -15,8 +15,7 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-// A run always takes as long as this number of tiles, even on a shorter or longer way. So all ringers of a wave arrive
-// at about the same time.
+// A ringer covers its path, however long, in the time that this many tiles take at RingerSpeed.
 constexpr int StepsOfItsWay = 200;
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;

@@ -8,8 +8,7 @@ class FlowFields;
 class GameTimer;
 class Models;
 
-// Ringers announce a large wave. Each runs along the enemies' way to the first building, rings its bell for a while and
-// vanishes. They are only for show.
+// Ringers run ahead of a large wave and ring a bell at the first building. They are only for show.
 class RingerSystem : public System {
 public:
     explicit RingerSystem(Scope& scene);
@@ -45,7 +44,7 @@ private:
     const GameTimer& _timer;
     const MapGrid& _grid;
     const FlowFields& _ways;
-    const TileIndex _targetIndex;  // Where it looks while it rings.
+    const TileIndex _targetIndex;  // Where the ringers look while they ring.
     Models& _models;
     AudioManager& _audio;
     WalkerSystem& _walking;

@@ -9,7 +9,7 @@
 
 #include "engine/ecs/world.h"
 
-// The state of one figure in a machine that all figures of its kind share.
+// The current state of one figure. All figures of a kind share one StateMachine.
 template <typename State>
 class StateMachineActor {
 public:
@@ -30,7 +30,7 @@ public:
         if (_startLinkedActor) _startLinkedActor();
     }
 
-    // When this actor ends, starts the `actor` in the entity's component `Behavior`, if that still exists.
+    // When this actor ends, starts the `actor` of the entity's component `Behavior`.
     template <typename Behavior>
     void LinkActor(World& world, Entity entity) {
         _startLinkedActor = [&world, entity] {
@@ -49,8 +49,7 @@ private:
     std::function<void()> _startLinkedActor;
 };
 
-// A behaviour as states, and the checks that lead from one to the next. All callbacks get the `Subject` that is
-// stepped.
+// A behaviour as states, and the checks that lead from one to the next.
 template <typename State, typename Subject>
 class StateMachine {
 public:
@@ -61,8 +60,8 @@ public:
         _states.try_emplace(state, Entry{std::move(onEnter), {}});
     }
 
-    // Transitions are tried in the order in which they were added. Ignores a transition that has no check, an unknown
-    // `from` or a taken name. An unknown `to` is a dead end.
+    // Transitions are tried in the order in which they were added.
+    // Does nothing if `from` is unknown, `check` is empty or `name` is taken.
     void AddTransitionByState(State from, std::string name, State to, std::function<bool(const Subject&)> check) {
         const auto state = _states.find(from);
         if (state == _states.end() || !check || !_transitionNames.insert(std::move(name)).second) return;
@@ -74,8 +73,7 @@ public:
         if (_states.contains(start)) actor._state = start;
     }
 
-    // Call this each frame, with the scaled fixed-step time. Makes a step if the actor runs and its interval has
-    // passed.
+    // Call this in each frame, with the scaled fixed-step time.
     void Update(Actor& actor, Subject& subject, double now) const {
         constexpr double Rounding = 1e-6;
         if (!actor._isRunning || now - actor._lastUpdateTime < actor.UpdateInterval - Rounding) return;

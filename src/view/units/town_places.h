@@ -3,7 +3,7 @@
 #include "engine/random/random.h"
 #include "sim/building/building_model.h"
 
-// The middle of a building, on the ground. A building of even width has one more tile to the right and above.
+// `index` is the building's middle tile. With an even width, the middle is the upper right corner of that tile.
 inline Vector3 MiddleOfBuilding(TileIndex index, int width) {
     const float aside = width % 2 == 0 ? 0.5f : 0;
     return MapAlgorithms::GetTilePositionByTileIndex(index) + Vector3{aside, 0, aside};
@@ -14,7 +14,8 @@ class TownPlaces {
 public:
     explicit TownPlaces(Scope& scene);
 
-    // A finished, undamaged building. With `onlyWalkable`, people can enter it. Null if many random tries find none.
+    // Returns a finished, undamaged building. Null if many random tries find none.
+    // With `onlyWalkable`, people can enter the building.
     const BuildingDao* RandomBuilding(bool onlyWalkable);
 
     // A free tile near a building, or the middle of the map if many random tries find none.

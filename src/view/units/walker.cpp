@@ -18,7 +18,7 @@ namespace {
 constexpr float DegreesPerSecond = 540;
 constexpr double LookSeconds = 0.5;  // How long a walker takes to look at something.
 
-// The cells of Navigation are centred on the corners of tiles, like buildings of two tiles.
+// Returns the cell of Navigation at a position. The cells lie half a tile beside the tiles.
 TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
 
 float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }
@@ -64,7 +64,7 @@ WalkerSystem::WalkerSystem(Scope& scene)
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { Draw(list); });
 }
 
-// The middle of the cell's free tiles.
+// The middle of the cell's free tiles, or of the cell if none is free.
 Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     Vector3 sum;
     int free = 0;
@@ -76,7 +76,7 @@ Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     return free > 0 ? sum / float(free) : Vector3{float(cell.x) - 0.5f, 1, float(cell.y) - 0.5f};
 }
 
-// Inside a building, a walker is visible only within half a tile of the edge.
+// Walkers inside a building are hidden, except close to its +x and +z edges.
 bool WalkerSystem::IsSeenAt(Vector3 position) const {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(position);
     return _grid.IsWalkable(BuildingOn(tile) < 0 ? tile : CellAt(position), NavMap::Labor);

@@ -21,14 +21,14 @@ class VA_AnimationLibrary;
 // A small figure on the map. The simulation does not know it.
 struct Walker {
     const Model* model = nullptr;
-    int bookId = -1;  // Its model's baked clips, for figures that come in crowds; otherwise -1.
+    int bookId = -1;  // An index into VA_AnimationLibrary::Books(), or -1 to animate the model itself.
     Vector3 position;
     float heading = 0;        // Degrees about the vertical; at 0 it looks along +z.
     float wantedHeading = 0;  // It turns to this heading.
     float speed = 1;          // Tiles a second.
 
-    float walk_stop_distance = 0;  // At this distance from the end of its way it has arrived.
-    Ref<Object> look_at_target;    // If set, it faces this object while it walks, not its way.
+    float walk_stop_distance = 0;  // The walk ends this far before its last point.
+    Ref<Object> look_at_target;    // If set, the walker faces this object while it walks.
 
     // All points of its way, and the index of the next one.
     std::vector<Vector3> way;
@@ -48,7 +48,7 @@ struct Walker {
         double end = 0;
     } look;
 
-    // Begins to turn towards a place, unless it stands there.
+    // Starts to turn towards `place`.
     void TurnTo(Vector3 place);
     void CancelAllMovement(double now);
 
@@ -60,7 +60,7 @@ struct Walker {
     void Work(double now) { SetTrigger("interact", now); }
     bool IsDead() const { return clip == "die"; }
 
-    // When ready to fight, it stands in the clip "battleStance", if its model has one.
+    // A walker who is ready to fight plays the clip "battleStance" instead of "idle", if its model has one.
     void SetBattleStance(bool ready);
     std::string_view ShownClip() const;
 
@@ -73,25 +73,24 @@ struct Walker {
     double startTold = -1, endTold = -1;  // Start times of the clips last reported.
 };
 
-// Moves and draws all walkers. They are visible on free ground, but not in buildings, in the woods or on hidden land.
+// Moves all walkers, and draws those that are not hidden.
 class WalkerSystem : public System {
 public:
     explicit WalkerSystem(Scope& scene);
 
-    // Walks along the way that Navigation finds. Stops before a tree or a rock, where the walker is still visible.
+    // Walks to the tile. If the tile is not free, stops before it.
     void WalkTo(Walker& walker, TileIndex tile);
     // Enters through the door. The next walk leaves by it, too.
     void EnterBuilding(Walker& walker, TileIndex building, std::function<void()> finishedCall = {});
 
-    // Walks to this exact position. If the tile is blocked or there is no way, `finishedCall` runs at once. Returns
-    // false only for a blocked tile.
+    // If the tile is blocked or there is no way, `finishedCall` runs at once. Returns false only for a blocked tile.
     bool WalkToPosition(Walker& walker, Vector3 position, std::function<void()> finishedCall = {}, float delay = 0);
 
-    // Walks through the points, in the time that `stepCount` tiles take.
+    // Walks through the points of `path`. Takes the time of `stepCount` tiles, however long the path is.
     void WalkByPath(Walker& walker, std::span<const Vector3> path, int stepCount,
                     std::function<void()> finishedCall = {}, float delay = 0);
 
-    // The place before the door of the building on that tile.
+    // The place before a building's door. `building` is the building's middle tile.
     Vector3 PlaceBefore(TileIndex building) const;
 
     void LookAtIndex(Walker& walker, TileIndex tile, std::function<void()> finishedCall = {}) const;
@@ -105,7 +104,7 @@ private:
     void Draw(DrawList& list);
     void AddFigures();
 
-    bool FindWay(Walker& walker, TileIndex cell);  // False if there is none.
+    bool FindWay(Walker& walker, TileIndex cell);  // False if there is no way.
     Vector3 PlaceIn(TileIndex cell) const;
     int BuildingOn(TileIndex tile) const { return _grid.building.Get(tile, -1); }
     bool IsFree(TileIndex tile) const { return BuildingOn(tile) < 0 && _grid.IsWalkable(tile, NavMap::Labor); }

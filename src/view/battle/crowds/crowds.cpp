@@ -145,7 +145,7 @@ UnitFigure* Crowds::Advance(Entity entity, const std::string& model, const Fixed
     return &figure;
 }
 
-// Starts a flash if the health has fallen, and colours the figure. Returns the flash's progress.
+// Starts a flash when the health reaches a new low, and colours the figure. Returns the flash's progress.
 float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration) const {
     const auto time = float(_clock.Time());
     figure.hurt.Notice(health, time);
@@ -155,7 +155,7 @@ float Crowds::Flash(UnitFigure& figure, int health, Color color, float duration)
     return progress;
 }
 
-// Returns by how many degrees the figure tilts backwards. Also remembers figures that will fall into water.
+// Returns the tilt in degrees, and remembers a figure that will drown.
 float Crowds::TiltInFlight(const UnitFigure& figure, const EnemyHitFlyComponent& flight) {
     const float tilt = std::clamp((figure.motion.position.y - CrowdGroundHeight) * TiltPerHeight, 0.0f, MostTilt);
     const bool drowns = _match.Read<MapGrid>().GetTerrainByIndex(TileAt(OnGround(flight.End))) == TileType::WATER;

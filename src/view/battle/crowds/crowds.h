@@ -18,22 +18,21 @@ class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // Where a unit of the match was last drawn. Null if it is not visible.
+    // How a unit of the match was last drawn. Null if it is not visible.
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
-    // The elite enemies that flash in this frame, at most MostHurtElites. `health` is a part of the health in the
-    // enemy's table row. It can be above 1.
+    // The elite enemies that flash in this frame.
     static constexpr size_t MostHurtElites = 300;
     struct HurtElite {
         Entity entity;
         Vector3 position;
-        float height, health;
+        float height, health;  // `health` is the current health divided by the config's. It can exceed 1.
     };
     const std::vector<HurtElite>& HurtElites() const { return _hurtElites; }
 
 private:
-    // An enemy that fell into water. The match removes it at once, but its figure still sinks.
+    // An enemy that fell into water. The match removes it, but its figure still sinks.
     struct Drowning {
         UnitFigure figure;
         Vector3 bottom;
@@ -48,7 +47,7 @@ private:
     void ShowSoldiers();
     void ShowDrowning();
 
-    // Moves the entity's figure by one frame and returns it. Returns null if it is out of the picture or in the fog.
+    // Moves and returns the entity's figure. Null if the player cannot see it.
     UnitFigure* Advance(Entity entity, const std::string& model, const FixedPosition& place,
                         const UnitAnimation& asked);
     float Flash(UnitFigure& figure, int health, Color color, float duration) const;
@@ -70,7 +69,7 @@ private:
 
     std::vector<HurtElite> _hurtElites;
     std::vector<UnitFigure> _figures;  // By the entity's index.
-    // `_overWater` were flying towards water in the last frame. `_drowning` are sinking now.
+    // The enemies that flew towards water or lay in it in the last frame, and those that are sinking now.
     std::vector<Drowning> _overWater, _drowning;
 
     CatchUpWatch _ticks;

@@ -5,7 +5,7 @@ namespace {
 constexpr int IdleClip = int(UnitClip::IDLE), WalkClip = int(UnitClip::WALK);
 constexpr int AttackClip = int(UnitClip::ATTACK), DieClip = int(UnitClip::DIE);
 
-// Starts each unit's clip at another moment, so that a troop does not march in step.
+// Returns how far into its clip a unit starts, so that a troop does not march in step.
 float SecondsOutOfStep(Entity entity) { return float(entity.index * 37 % 101) / 50; }
 
 }  // namespace
@@ -44,7 +44,7 @@ void UnitFigure::Follow(const FixedPosition& place, const UnitAnimation& asked, 
     } else if (animator.animationIndex != AttackClip) {
         animator.SetAnimationIndexHelper(asked.clip == UnitClip::WALK ? WalkClip : IdleClip, time);
     }
-    if (animator.animationIndex == IdleClip) animator.loop = true;  // It must also loop after an attack.
+    if (animator.animationIndex == IdleClip) animator.loop = true;  // Attacks switch looping off.
 }
 
 Matrix4 UnitFigure::Place(float tilt, float shake) const {

@@ -15,14 +15,13 @@ struct UnitFigure {
     Fix lastAttack = -1;  // Match time when the last played attack began.
     FigureColors colors;
 
-    // Puts the figure in its place at once, without a flash for past hits. Call this when the unit comes into view, or
-    // when the match has caught up on several ticks.
+    // Puts the figure in its place at once, without a flash for past hits.
     void Appear(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now);
 
     // Follows the unit's place, and plays the attack or death that the match asks for.
     void Follow(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now,
                 MotionStep step);
 
-    // Returns where to draw the figure. It leans back by `tilt` degrees, and flinches while `shake` goes from 0 to 1.
+    // Returns where to draw the figure. `tilt` is in degrees, `shake` goes from 0 to 1.
     Matrix4 Place(float tilt = 0, float shake = 0) const;
 };

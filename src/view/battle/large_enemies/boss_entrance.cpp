@@ -53,11 +53,10 @@ bool BossEntrance::HasNext() {
     return !_waiting.empty() && !_match.Read<MatchEnd>().IsGameOver();
 }
 
-// Fades out the interface, then begins the next entrance. Waits while a finger is down, because moving the view would
-// also move what the finger drags.
+// Begins the next entrance once no finger is down.
 void BossEntrance::BeginWhenFree() {
     constexpr float SecondsToLift = 0.1f;
-    constexpr int MostPresses = 3;  // Even a player who taps all the time should see the boss.
+    constexpr int MostPresses = 3;  // After so many presses, the entrance no longer waits for the interface to fade.
     _isRunning = HasNext();
     if (!_isRunning) return;
     if (_scene.Need<PlayerHands>().IsFingerDown()) return BeginIn(SecondsToLift);
@@ -134,7 +133,7 @@ void BossEntrance::FadeInterface(float alpha) {
 }
 
 void BossEntrance::GoTo(Vector3 position, float distance, std::function<void()> finishedCall) {
-    // Zooms although this entrance has locked the distance. The locks of others still prevent it.
+    // Lifts only this entrance's own lock. Other locks still prevent the zoom.
     const auto zoom = [this](float now) {
         if (!_isRunning) return;
         _camera.LockCameraDistance.SetLocked(false);

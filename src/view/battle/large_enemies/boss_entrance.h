@@ -15,8 +15,7 @@ class Tweens;
 // Raised when a boss's entrance takes the camera from the player.
 struct ON_BOSS_ENTRANCE : EventWithout {};
 
-// Shows each kind of boss that comes out of the fog, while the match slows down. An entrance waits while a finger is
-// down, and a few presses can delay it.
+// Moves the camera to a boss that comes out of the fog, and back again.
 class BossEntrance : public Owner {
 public:
     explicit BossEntrance(Scope& scene);

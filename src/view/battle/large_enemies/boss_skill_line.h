@@ -4,7 +4,7 @@
 #include "engine/object/component.h"
 #include "engine/record/math_json.h"
 
-// A band between two bosses that share their health. Its template "boss_skill_line" has an AutoDestroy that removes it.
+// A band between two bosses when a skill evens out their health. An AutoDestroy in its template must remove it.
 class BossSkillLine : public Component {
 public:
     float width = 0.35f;

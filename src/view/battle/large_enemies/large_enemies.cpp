@@ -48,9 +48,9 @@ void LargeEnemies::Updated() {
     }
 }
 
-// Creates the enemy's object below a parent of its own, because a clip's event "Destroy" removes the parent.
 void LargeEnemies::Show(const MonoEnemyBase& enemy) {
     const std::string& own = enemy.Config().prefab_key;
+    // The clip event "Destroy" removes the object's parent, so each enemy has a parent object of its own.
     const Ref<Object> object =
         _templates.Instantiate(_templates.IndexOf(own) < 0 ? UsualTemplate : own, *GetObject().AddChild("large_enemy"));
     _shown.push_back({enemy.Body(), GetOrAddComponent<LargeEnemy>(*object)});

@@ -19,7 +19,7 @@ public:
 private:
     struct Shown {
         Entity body;
-        Ref<LargeEnemy> enemy;  // Absent if a clip has already removed it.
+        Ref<LargeEnemy> enemy;  // Null once the clip event "Destroy" has removed it.
     };
 
     void Updated() override;

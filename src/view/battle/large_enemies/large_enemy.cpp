@@ -23,8 +23,7 @@ constexpr float SecondsBetweenClips = 0.25f;
 constexpr float SecondsToEmerge = 1.2f;
 constexpr float LampStrength = 1.5f;
 
-// Returns the colour that covers the enemy during a flash. It is weaker than on small enemies, because it covers so
-// much of the picture.
+// Returns the flash's colour. Its alpha tells how strongly the flash covers the model.
 Color CoverFor(Color flash, float strength) {
     const float brightest = std::max({flash.r, flash.g, flash.b, 0.001f});
     return {flash.r / brightest, flash.g / brightest, flash.b / brightest, std::min(brightest * strength * 0.6f, 1.0f)};
@@ -118,7 +117,7 @@ void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     const int health = std::max(enemy.Health(), 0), last = std::exchange(_hurt.LastHealth, health);
     if (last == -1 || health == last) return;
     const auto now = float(_clock->Time());
-    // Starts no new flash before the last one is over: under constant fire the enemy would otherwise stay white.
+    // A hit during a flash starts no new one. Otherwise constant fire would keep the enemy white.
     if (!jumps && health < last && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
     if (!_currentHealthBar) {
         auto& icons = GetScope().Get<SceneIconSystem>();

@@ -19,17 +19,16 @@ class MonoEnemyBase;
 struct HurtEffectEditor;
 struct MonoEnemyPose;
 
-// A large enemy or boss on the screen. Its template has the name of its model, or is "large_enemy". An AnimatorHelper
-// on the same object handles the events of its clips.
+// A large enemy or boss. Its template is named after its model, or "large_enemy".
 class LargeEnemy : public Component {
 public:
     bool BossHealthBar = false;  // Whether it has the long health bar instead of the short one.
     RECORD(LargeEnemy, BossHealthBar)
 
-    // Follows the enemy's place, clips and health. If `jumps` is true, it takes them over at once, without a flash.
+    // Follows the enemy's place, clips and health; at once if `jumps` is true.
     void Follow(const MonoEnemyBase& enemy, bool jumps);
 
-    // Plays the enemy's clip "born" over its other clips, at full speed although the match slows down.
+    // Plays the clip "born" over the enemy's other clips. It runs in real time, however slow the match is.
     void Appear();
     void Draw(ModelCrowd& crowd, LampMap& lamps);
 
@@ -37,13 +36,13 @@ public:
     std::string_view ClipName() const { return _clip.clip ? std::string_view(_clip.clip->name) : ""; }
 
 private:
-    // A clip that moves on in every frame, not only in every tick of the match.
+    // A clip that the enemy is playing.
     struct PlayingClip {
         const Clip* clip = nullptr;
         double start = 0;
         float doneUntil = Clip::BeforeStart;  // Its events up to this moment have been handled.
 
-        float MomentAt(double time) const;  // From 0 to 1.
+        float MomentAt(double time) const;  // The position in the clip, from 0 to 1.
         bool IsOverAt(double time) const { return !clip || (!clip->loop && MomentAt(time) >= 1); }
     };
 
@@ -71,7 +70,7 @@ private:
     FigureMotion _motion;
     PlayingClip _clip, _lastClip, _entrance;
     double _clipChange = 0;
-    std::pair<std::string_view, Fix> _askedClip;  // Its name, and when it was asked for.
+    std::pair<std::string_view, Fix> _askedClip;  // The clip's name, and the match time when it began.
     float _hidden = 0;                            // 0 in full view, 1 in hiding.
     float _ammoStatus = 0;
 

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Adds the match's large enemies to the scene, whose scope then has LargeEnemies.
+// Adds LargeEnemies and BossEntrance to the scene.
 void ShowLargeEnemies(Object& root);

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int UsualEffectGuns = 8;
-constexpr float FeltWithin = 50;  // In tiles, from the middle of the view.
+constexpr float FeltWithin = 50;  // In tiles. Effects further from the middle of the view do not vibrate.
 constexpr int VibrationMilliseconds = 30;
 
 }  // namespace
@@ -36,13 +36,11 @@ BattleEffects::BattleEffects(Scope& scene)
     });
 }
 
-// Plays the effect's particles. An effect with a direction is the flash of a shot: its particles fly that way instead
-// of upwards.
 void BattleEffects::Play(const PlayEffectArg& effect) {
     Vector3 position = effect.position.ToVector3();
     if (!IsNearThePicture(position) || !_effects.Find(effect.key)) return;
     Quaternion rotation;
-    if (effect.direction != Vector3d::Zero) {
+    if (effect.direction != Vector3d::Zero) {  // Only an attack's effect has a direction.
         position = _buildings.SeenStartOfShot(position);
         rotation = Quaternion::Between({0, 1, 0}, Normalized(effect.direction.ToVector3()));
     }
@@ -51,7 +49,6 @@ void BattleEffects::Play(const PlayEffectArg& effect) {
                                Matrix4::Placed(position, rotation, {scale, scale, scale}));
 }
 
-// Whether the place is in the picture or just outside. Effects elsewhere would use up the particles unseen.
 bool BattleEffects::IsNearThePicture(Vector3 position) const {
     constexpr float Reach = 0.75f;  // Distance from the picture's middle, as a part of its size.
     const Vector3 seen = _view.WorldToViewportPoint(position);

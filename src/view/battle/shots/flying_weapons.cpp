@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float WeaponTicksPerSecond = 10;
-constexpr Fix HeadingInterval = Fix(0.01);  // A weapon points along its movement during this time.
+constexpr Fix HeadingInterval = Fix(0.01);  // In seconds. A weapon points the way it has moved in this time.
 
 bool Circles(const WeaponDataComponent& weapon) { return weapon.Config->motion_type == MotionType::CIRCLE; }
 
@@ -70,8 +70,7 @@ void FlyingWeapons::ReadWeapons(int tick) {
     });
 }
 
-// Advances the match time that the screen shows, at most to the next tick. Never sets it back, even if a pause shortens
-// the step.
+// Advances the match time that the screen shows, at most to the next tick.
 void FlyingWeapons::AdvanceTime() {
     const Fix now = _timer.CurrentTime(), step = _timer.NextStep();
     const Fix passed = step * Fix(double(_clock.UnscaledDeltaTime() * WeaponTicksPerSecond));
@@ -116,7 +115,8 @@ Vector3 FlyingWeapons::PositionAt(const Shot& shot, Fix time) const {
         if (!middle || weapon.Arrived) return shot.position.ToVector3();
         return WeaponFlight::Circle(weapon, shot.position, middle->Value, time - _timer.CurrentTime()).ToVector3();
     }
-    if (weapon.Arrived && shot.position != weapon.End) return shot.position.ToVector3();  // It was stopped on its way.
+    // A weapon that was stopped on its way stays there.
+    if (weapon.Arrived && shot.position != weapon.End) return shot.position.ToVector3();
     const Fix progress = std::min(WeaponFlight::Progress(weapon, time), Fix::One);
     return WeaponFlight::PositionAt(weapon, progress).ToVector3() + shot.muzzleOffset * (1 - float(progress));
 }

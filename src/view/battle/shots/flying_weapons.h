@@ -14,8 +14,7 @@ class FrameClock;
 class GameTimer;
 class LampMap;
 
-// Draws the match's weapons, also between two ticks. The match reports a hit one tick after the end of the flight, so
-// the flight is drawn one tick longer.
+// Draws the match's weapons, and moves them smoothly between ticks.
 class FlyingWeapons : public Component {
 public:
     explicit FlyingWeapons(Scope& scene);
@@ -24,14 +23,14 @@ private:
     // How the weapons of one table row look.
     struct Look {
         const Model* model = nullptr;  // Null for close combat.
-        bool burns = false;            // Its model has a spot "lamp".
+        bool burns = false;            // Whether the weapon gives light: its model has a spot "lamp".
         float trailLength = 0, trailWidth = 0;
         Color trailColor;
     };
     struct Shot {
         Entity entity;
-        const Look* look = nullptr;  // Null while it is not in flight.
-        Fix pace = 1;                // Slows down the flight on the screen.
+        const Look* look = nullptr;  // Null while the shot is not in flight.
+        Fix pace = 1;                // Slows down the drawn flight, so that it does not end before the hit.
         Vector3 muzzleOffset;        // From the flight's start in the match to the muzzle on the screen.
         float roll = 0;  // Degrees about the vertical, at random, so that falling weapons do not look alike.
         Quaternion heading;
@@ -65,7 +64,7 @@ private:
     Fix _time;  // The match's time that the screen shows.
     Random _random;
     std::unordered_map<const WeaponConfig*, Look> _looks;
-    std::vector<Shot> _shots;     // By the entity's number.
+    std::vector<Shot> _shots;     // By the entity's index.
     std::vector<size_t> _flying;  // Indices into `_shots`.
     ObjectCrowd _crowd;
     TrailSystem _trails;

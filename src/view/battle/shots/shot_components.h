@@ -2,5 +2,6 @@
 
 class Object;
 
-// Adds weapons, their effects and soldiers' marks to a match scene. Needs its camera, particles and town.
+// Adds weapons, their effects and soldiers' marks to a match scene.
+// The scene must already have its camera, particles and buildings.
 void ShowShots(Object& root);

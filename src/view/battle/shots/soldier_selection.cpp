@@ -59,7 +59,7 @@ SoldierSelection::Entry* SoldierSelection::FindLiving(int soldierId) {
     return _world.Exists(entry.entity) ? &entry : nullptr;
 }
 
-// Whether the first other living soldier of the group is selected.
+// Whether the newcomer's group is selected. Its first other living soldier decides.
 bool SoldierSelection::IsGroupSelected(const SoldierDao& newcomer) const {
     for (const auto& [id, soldier] : _army.GetAllSoldierList()) {
         if (soldier.group_id == newcomer.group_id && &soldier != &newcomer && !soldier.IsDead())

@@ -15,8 +15,7 @@ struct SelectableComponentData {
     bool Motivated = false, Selected = false;
 };
 
-// Which soldiers the player has selected, and which are encouraged: scene.Need<SoldierSelection>(). A soldier keeps
-// both flags when his own level changes. A soldier who joins a selected group is selected too.
+// Which soldiers are selected, and which are encouraged: scene.Need<SoldierSelection>().
 class SoldierSelection : public Component {
 public:
     explicit SoldierSelection(Scope& scene);

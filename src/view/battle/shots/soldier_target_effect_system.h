@@ -20,21 +20,20 @@ struct SoldierReach {
     float radius = 0;
 };
 
-// Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>(). While a group is dragged,
-// placeholders show where it would stand, and a ring how far it would strike from there.
+// Marks on the ground where soldiers are going: scene.Need<SoldierTargetEffectSystem>().
 class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
 
-    // Adds a soldier's mark. The system itself does this for every soldier. A second call for an id changes nothing.
+    // Adds a soldier's mark, unless the soldier already has one.
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
-    // Shows a placeholder for each soldier; each list has one entry per soldier. Replaces only those earlier
-    // placeholders that have one of these widths.
+    // Shows a placeholder for each soldier; each list has one entry per soldier.
+    // Removes earlier placeholders that have one of these widths.
     void ShowMovingPlaceHolderEffectByIndexList(std::span<const SoldierCell> cells, std::span<const int> widths,
                                                 std::span<const Color> colors);
-    void ShowReach(std::span<const SoldierReach> groups);  // Takes all dragged groups at once.
+    void ShowReach(std::span<const SoldierReach> groups);  // Draws a ring for each group. Removes earlier rings.
     void HideAllMovingPlaceHolderEffect();
 
 private:

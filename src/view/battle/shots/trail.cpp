@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr float FastestTrail = 100;  // Anything faster has jumped; the trail ignores it.
+constexpr float FastestTrail = 100;  // A movement over twice as fast is a jump, and does not lengthen the trail.
 constexpr float RestingStep = 0.001f;
 
-// Returns the angle around the trail's axis from its left side to its lower side, in degrees.
+// Returns the direction of the ground, in degrees around the trail's axis. 0 is the trail's left side.
 float TurnToTheGround(const Matrix4& place) {
     constexpr Vector3 Down = {0, -1, 0};
     const Vector3 left = place.Direction({-1, 0, 0}), up = place.Direction({0, 1, 0});

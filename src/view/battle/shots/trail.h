@@ -5,10 +5,10 @@
 #include "engine/object/component.h"
 #include "engine/record/math_json.h"
 
-// Gives a weapon a trail. It belongs in the template with the name of the weapon's model.
+// Gives a weapon a trail. Add it to the template that is named after the weapon's model.
 class TrailComponentAuthoring : public Component {
 public:
-    float maxLength = 1;  // A trail is drawn twice as long as this.
+    float maxLength = 1;  // The trail is drawn up to twice as long as this.
     float width = 0.1f;
     Color color;
     RECORD(TrailComponentAuthoring, maxLength, width, color)
@@ -19,11 +19,12 @@ struct TrailComponentData {
     float MaxLength = 1;
     float ArcAngle = 0;  // Degrees between the direction at the launch and the straight way to the target.
 
-    Vector3 LastPos;  // Zero before the first step.
+    Vector3 LastPos;  // Zero before the first call of Follow.
     float TotalDeltaDistance = 0;
     int DeltaDistanceCount = 0;
 
-    // For the shader: the trail curves by `Bend` degrees per unit of length, towards the side given by `Angle`.
+    // The trail curves by `Bend * Length` degrees from end to end. `Angle` is the side to which it curves, in degrees
+    // around its axis: 0 is its left.
     float Length = 0, Bend = 0, Angle = 0;
 
     // Call this once a frame. The up axis of `place` points back along the flight.

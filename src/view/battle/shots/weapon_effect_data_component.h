@@ -7,7 +7,7 @@
 class WeaponEffectDataComponent : public Component {
 public:
     float Duration = 1;
-    float StartTime = 0;  // Set by the code that makes the object.
+    float StartTime = 0;  // The match time when the effect began.
     RECORD(WeaponEffectDataComponent, Duration, StartTime)
 
 private:

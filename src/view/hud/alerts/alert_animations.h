@@ -21,8 +21,7 @@ public:
                    fontBornScale, fontBornDelay, dieDuration)
 };
 
-// The light of an enemy hint. It flashes when the hint appears. PlaySpecialAnimation1 lets it pulse while enemies
-// approach, PlaySpecialAnimation2 while they attack.
+// Lights up an enemy hint: PlaySpecialAnimation1 when enemies approach, PlaySpecialAnimation2 when they attack.
 class EnemyAttackHintAnimation : public UIAnimation {
 public:
     Ref<Image> whiteCover;
@@ -42,7 +41,7 @@ private:
     void Pulse(Color color, float interval) const;
 };
 
-// A mark on the map drops into its place.
+// Shrinks a mark on the map to its normal size when the mark appears.
 class SignalIconAnimation : public UIAnimation {
 public:
     Ref<RectTransform> IconHolder;
@@ -52,7 +51,7 @@ public:
     RECORD_OF_BASE(SignalIconAnimation, UIAnimation, IconHolder)
 };
 
-// Flashes over one of the town's issues when it appears. PlaySpecialAnimation1 calls attention to it again.
+// Flashes over an issue of the town. PlaySpecialAnimation1 calls attention to it again.
 class SeriousPromoptionItemAnimation : public UIAnimation {
 public:
     struct IssueNodeModule {

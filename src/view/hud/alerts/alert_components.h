@@ -2,5 +2,5 @@
 
 class Object;
 
-// Needs the match's canvas.
+// Shows alerts on the match's canvas.
 void ShowAlerts(Object& root);

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The number of a critical hit.
+// Shows the damage of a critical hit.
 class CritView : public Component {
 public:
     Ref<CanvasGroup> canvasGroup;

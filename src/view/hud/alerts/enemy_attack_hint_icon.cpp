@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float LightBeyondRim = 52;  // From the sign's middle, in units of the canvas.
+constexpr float LightBeyondRim = 52;  // The light's distance from a sign at the screen's edge, in canvas units.
 
 }  // namespace
 
@@ -34,8 +34,7 @@ void EnemyAttackHintIcon::Updated() {
     const Object& camera = GetScope().Need<CameraHolder>().GetObject();
     const Vector3 way = _follower->constantPos - Vector3{camera.Position().x, 1, camera.Position().z};
     const bool isNear = Length(way) < textDisplayDistance;
-    // For a place near the middle of the view, the arrow points away from the hall, because the direction from the
-    // middle would say nothing.
+    // Near the view's middle, the arrow points away from the hall.
     const BuildingDao* hall = GetScope().Need<MatchView>().Read<BuildingModel>().GetHeadquarter(LocalPlayer);
     const bool leadsOut = isNear && !_follower->IsAtRim() && hall;
     const Vector3 shown =
@@ -61,7 +60,7 @@ Rect EnemyAttackHintIcon::PlaceOfWords() const {
     return {box.Center().x - width / 2, box.y, width, box.height};
 }
 
-// Moves the text above the sign, or below it if something is in the way there. False if both places are taken.
+// Moves the text above the sign, or below it. False if there is room in neither place.
 bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     const Ref<ScreenObstacles> hud = ScreenObstacles::Of(GetObject());
     if (!hud) return true;
@@ -87,12 +86,12 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
     Vector2 place = words.AnchoredPosition();
     place.x = (left + width / 2 - middle.x) / scale;
     if (std::exchange(_isTextBelow, isBelow) != isBelow)
-        place.y = words.Size().y - sign.Size().y - place.y;  // The same distance on the other side.
+        place.y = words.Size().y - sign.Size().y - place.y;  // Mirrors the text to the other side of the sign.
     words.SetAnchoredPosition(place);
     return true;
 }
 
-// Moves the view to the place. Ends the selection, because its buttons would hang over bare ground.
+// Moves the view to the place, and closes the buttons of the selected building.
 void EnemyAttackHintIcon::GoThere() {
     GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};

@@ -8,16 +8,14 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/widgets/followers/scene_follower_inside_screen.h"
 
-// An arrow towards a place where enemies will come out of the fog. A tap leads there, unless the place is already near
-// the middle of the view.
+// An arrow towards a place where enemies may come out of the fog. A tap moves the view there.
 class EnemyAttackHintIcon : public Component {
 public:
-    // Dot: small, so that it does not hide the fight. Hidden: another sign is shown instead, or this one has no place
-    // yet.
+    // A Dot is small enough to leave the fight visible.
     enum class Size { Sign, Dot, Hidden };
 
     Ref<Object> rotateHolder, iconHolder;
-    Ref<RectTransform> light;  // If the sign is at the screen's edge, the light is beyond the edge.
+    Ref<RectTransform> light;  // Covers the sign. If the sign is at the screen's edge, the light moves outwards.
     Ref<Graphic> distanceIndicator;
     // The colours for an enemy's distance from the place, from 0 to `baseDistance` units of the world.
     Gradient distanceGradient;

@@ -25,15 +25,15 @@ namespace {
 constexpr float ArrivedWithin = 10;
 // A wave is called large if it has more enemies than this.
 constexpr int GreatWave = 750;
-constexpr float IconReach = 100;  // An icon this near to another is hidden. In units of the canvas.
+constexpr float IconReach = 100;  // Of two icons this near to each other, at most one is shown. In units of the canvas.
 constexpr int FightRadius = 6;
-// More than ArrivedWithin, so that enemies who have just raised an alarm do not count as gone.
+// Larger than ArrivedWithin, so that an enemy who raises an alarm also counts as near.
 constexpr int NearRadius = 12;
 constexpr int QuietReports = 10;  // After so many reports without a near enemy, the attack is over.
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
-// After this many reports without an announcement, the announced hints begin to age.
+// After this many reports of enemies without a new announcement, announced hints age with these reports too.
 constexpr int ReportsBetweenAnnouncements = 10;
 
 }  // namespace
@@ -79,7 +79,7 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     known->newAdding = true;
 }
 
-// Ends the alarm when no enemy has been near for a while. The sign stays if more are on their way.
+// Ends the alarm about an attack when no enemy has been near for a while.
 void EnemyHitsView::CalmDown(Hint& hint) {
     if (!hint.arrivedResponse) return;
     hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
@@ -107,7 +107,7 @@ bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
     return true;
 }
 
-// The first tile of the square that can be built on and is next to the fog, or the square's corner if there is none.
+// Returns the square's first tile at the fog, or its corner if there is none.
 TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
     const TileIndex corner = {2 * cell.x, 2 * cell.y};
     for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
@@ -122,10 +122,9 @@ bool EnemyHitsView::IsAtFog(TileIndex tile) const {
            std::ranges::any_of(MapAlgorithms::NeighborOffsetList4, isHidden);
 }
 
-// The tile under the sign. If a building is at the edge, the sign hangs over the fog, so that it does not seem to mean
-// the building.
+// Returns the tile under the sign: `edge`, or a tile farther out if a building is at `edge`.
 TileIndex EnemyHitsView::SignTile(TileIndex edge) const {
-    constexpr int OutOfTown = 3;  // In tiles. Nearer ground may be hidden behind the roof.
+    constexpr int OutOfTown = 3;  // In tiles. Nearer, the sign would hang over the building's roof.
     if (_map->building.Get(edge, -1) < 0) return edge;
     for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
         if (!_map->IsTileUnlocked(edge + step)) return edge + TileIndex{step.x * OutOfTown, step.y * OutOfTown};
@@ -186,7 +185,7 @@ void EnemyHitsView::SortByUrgency() {
 
 void EnemyHitsView::MergeHints() {
     for (size_t i = 0; i < _hints.size(); ++i) {
-        const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // A new icon gets its place after this frame.
+        const bool hasPlace = std::exchange(_hints[i].hasPlace, true);  // False in an icon's first frame.
         _hints[i].isMerged = !hasPlace || IsBesideAnother(i);
     }
 }

@@ -10,15 +10,14 @@
 class EnemyAttackHintIcon;
 struct MapGrid;
 
-// Shows where enemies will come out of the fog: an arrow for each place, and red tiles. An arrow is hidden beside a
-// more urgent or older one.
+// Shows where enemies will come out of the fog, with arrows and red tiles.
 class EnemyHitsView : public Component {
 public:
     // `generated`: the enemies are on the map already. Otherwise a wave is announced.
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    // A hint lasts for this many reports of its kind, counted from the last one that mentions it.
+    // The life of a hint, counted in reports.
     static constexpr int Life = 3;
 
     // The hint for all places in a square of two by two tiles.
@@ -30,9 +29,9 @@ private:
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;
         bool hasPlace = false;  // False in the icon's first frame, before it has a place on the screen.
-        bool isMerged = true;   // Another hint's icon is shown instead, or this one has no place yet.
+        bool isMerged = true;   // If true, the icon is hidden: it is near another icon, or has no position yet.
         int life = Life;
-        int quietReports = 0;  // After an arrival: reports in a row without an enemy near.
+        int quietReports = 0;  // Reports since an enemy was last near. Counted only during an attack.
     };
     struct AlertTile {
         TileIndex tile;
@@ -61,8 +60,8 @@ private:
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;  // The most urgent one first.
-    // Each announcement sets it, and each report of enemies on the map lowers it by one. At 0, such reports also age
-    // the announced hints.
+    // Set by each announcement of a wave, and counted down by reports of enemies on the map. At 0, such reports also
+    // shorten the life of announced hints.
     int _announced = 0;
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;

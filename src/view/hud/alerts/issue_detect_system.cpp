@@ -26,7 +26,7 @@ const IssueData* OrNone(IssueData& issue) {
     return issue.Count > 0 ? &issue : nullptr;
 }
 
-// At least 1 while the building stands, and at most 99 after the first hit.
+// From 1 to 99 for a damaged building, 0 for a destroyed one.
 int PercentLeft(const BuildingDao& building) {
     return std::min(int((int64_t(building.health) * 100 + building.MaxHealth() - 1) / building.MaxHealth()), 99);
 }
@@ -57,7 +57,7 @@ void IssueDetectSystem::Started() {
 }
 
 void IssueDetectSystem::Detect() {
-    constexpr int Lull = 3;  // Seconds without a hit that end an attack. With fewer, the line would flicker.
+    constexpr int Lull = 3;  // An attack is over after this many seconds without a hit.
     if (!_guide.EnableIssueDetect()) return;
     _issueList.clear();
     for (const IssueData* issue :
@@ -86,7 +86,7 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
         if (isHall && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
-    if (_buildingHurt.hallHealth)  // A tap must lead to the hall, whatever else is hit.
+    if (_buildingHurt.hallHealth)  // While the hall is hit, a tap leads only to the hall.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
     return OrNone(_buildingHurt);
 }
@@ -121,7 +121,7 @@ bool IssueDetectSystem::IsIdle(const SoldierGroupDao& group) const {
     return lives;
 }
 
-// Finds the last enemies of a wave. Returns null while more enemies are still to come.
+// Finds the last enemies of a wave. Returns null while the wave still brings more.
 const IssueData* IssueDetectSystem::DetectEnemies() {
     _enemies.Indexs.clear();
     if (_match.Read<EnemyController>().SpawnerCount() > 0) return nullptr;

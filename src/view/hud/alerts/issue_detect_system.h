@@ -25,7 +25,7 @@ enum class IssueLevel { High, Medium };
 
 // A problem or a chance to which the game draws the player's attention.
 struct IssueData {
-    bool Clickable = true;  // A tap leads to its places, one after the other.
+    bool Clickable = true;  // Whether a tap on the issue moves the view to its place.
     IssueLevel Level = IssueLevel::High;
     IssueType Type = IssueType::BuildingHurt;
     std::vector<Vector3> Indexs;
@@ -44,8 +44,7 @@ struct IssueData {
     void OnFocusOnPosition(Scope& scene, Vector3 position) const;
 };
 
-// The issues that IssueDetectSystem has found, ten times per match second unless a lesson prevents it. Copy an issue to
-// keep it.
+// The issues that IssueDetectSystem has found. Copy an issue to keep it.
 struct SEND_GAME_ISSUE_LIST : EventWith<const std::vector<const IssueData*>> {};
 
 // Looks for what a player could overlook, such as buildings under attack or idle soldiers.
@@ -77,5 +76,5 @@ private:
         .Clickable = false, .Level = IssueLevel::Medium, .Type = IssueType::ResourceFull, .Count = 1};
     std::vector<const IssueData*> _issueList;
     std::unordered_map<TileIndex, Fix> _lastHits;  // The time of the last hit on each building under attack.
-    Fix _allFoughtAt;  // The last time when no group was idle, or the hall was not attacked.
+    Fix _allFoughtAt;                              // The time of the last check that found no idle group.
 };

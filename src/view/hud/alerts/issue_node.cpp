@@ -50,7 +50,7 @@ void IssueNode::OnNewEntryShown() {
 void BuildingDisasterIndicatorPanel::Created() {
     auto& events = GetScope().Need<EventBus>();
     events.Listen<SEND_GAME_ISSUE_LIST>(*this, [this](const std::vector<const IssueData*>& issues) { Show(issues); });
-    // Removes the sign, which would otherwise appear in front of the result panel.
+    // Removes the alarm, which would otherwise appear in front of the result panel.
     events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { alarmInFront->GetObject().Destroy(); });
 }
 
@@ -68,14 +68,14 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
     for (size_t i = 0; i < issues.size(); ++i) {
         const bool isCovered = alarmInFront && issues[i]->hallHealth && !IsInView(*_nodeList[i]);
         if (isCovered) coveredAlarm = issues[i];
-        // Hides a covered line completely. Otherwise a part of it could be visible beside the sign.
+        // Hides a covered alarm completely. Otherwise a part of it could be visible beside `alarmInFront`.
         CanvasGroup::Of(_nodeList[i]->GetObject()).alpha = isCovered ? 0 : 1;
     }
     if (alarmInFront) alarmInFront->SetIssue(coveredAlarm);
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
-    RectTransform::Of(GetObject()).RebuildLayoutNow();  // A new line has no place yet.
+    RectTransform::Of(GetObject()).RebuildLayoutNow();  // Positions lines that were just added.
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
     // Compares the line with the panels' places, because a raycast would miss panels that take no taps.

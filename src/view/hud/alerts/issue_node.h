@@ -10,8 +10,7 @@
 #include "view/hud/alerts/issue_detect_system.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A line about one of the town's issues. Taps lead from one of its places to the next. The line is large and red while
-// the hall is being hit.
+// A line about one of the town's issues. A tap leads to the next of its places.
 class IssueNode : public Component {
 public:
     Ref<Object> alarm;
@@ -35,7 +34,7 @@ private:
     size_t _cameraIndex = 0;
 };
 
-// The list of all issues. If a panel covers the hall's alarm, a sign in front of all panels shows it instead.
+// The list of the town's issues. `alarmInFront` replaces the hall's alarm if a panel covers it.
 class BuildingDisasterIndicatorPanel : public Component {
 public:
     Ref<IssueNode> alarmInFront;  // Null after the match.
@@ -48,5 +47,5 @@ private:
     bool IsInView(const IssueNode& node) const;
 
     std::vector<Ref<IssueNode>> _nodeList;
-    std::vector<const IssueData*> _lastIssueList;  // Only compared, to notice new issues.
+    std::vector<const IssueData*> _lastIssueList;  // Only compared with the next list, to find new issues.
 };

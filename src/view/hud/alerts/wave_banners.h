@@ -9,8 +9,7 @@
 class GameTimer;
 class Siege;
 
-// Announces the waves that set out, and in a battle the next opponent. During a fight, shows most of them as a line
-// among the messages instead. A banner that would be hidden waits, for at most MessageView::NewsFor seconds.
+// Announces the waves that set out, and in a battle the next opponent.
 class WaveBanners : public Component {
 public:
     explicit WaveBanners(Scope& scene);

@@ -13,12 +13,10 @@ void BattleGroupBtnList::Created() {
     GetScope().Need<EventBus>().Listen<ON_BATTLE_GROUP_MODIFIED>(*this, [this] { UpdateButtonList(); });
 }
 
-// Rebuilds the list only if the player's number of groups and towers has changed, because other players' groups also
-// raise the event.
 void BattleGroupBtnList::UpdateButtonList() {
     const auto& army = GetScope().Need<MatchView>().Read<SoldierModel>();
     const int count = army.CountGroupsAndTowers(LocalPlayer);
-    if (std::exchange(_count, count) == count) return;
+    if (std::exchange(_count, count) == count) return;  // The player's own groups have not changed.
     for (const auto& button : ContentHolder->GetAllWithin<SoldierBattleGroupBtn>()) button->ForgetDrag();
     for (const Ref<Image>& exit : {CancelImage, DetailImage}) exit->GetObject().SetActive(false);
     ContentHolder->DestroyChildren();

@@ -5,7 +5,7 @@
 // The army's bar: a button for all soldiers, for each group, and for each kind of tower.
 class BattleGroupBtnList : public Component {
 public:
-    Ref<Image> CancelImage, DetailImage;  // A drag that ends on them is cancelled, or shows details.
+    Ref<Image> CancelImage, DetailImage;  // Drop targets: one cancels the drag, one shows details.
     Ref<Object> ContentHolder;
 
     void UpdateButtonList();

@@ -32,7 +32,7 @@ public:
                    BuffContent, AttrContent, AttachedWeaponHolder)
 
 private:
-    // Calls `update` now, and as often as the buttons of the army's bar are updated.
+    // Calls `update` now, then every GroupBtn::UpdateInterval.
     void KeepCurrent(const std::function<void()>& update);
     void UpdateHpBar(const SoldierGroupDao& group);
     void UpdateHpBar(const DefenceTowerDao& tower);
@@ -46,7 +46,7 @@ private:
     Ref<PresetCardDetailItem> _soldierCount;
 };
 
-// Opens the view of a group, even while the player builds.
+// Open the view of a group or of a kind of tower, even while the player builds.
 void ShowBattleGroupDetailView(Scope& scene, const SoldierGroupDao& group);
 void ShowBattleGroupDetailView(Scope& scene, const DefenceTowerDao& tower);
 

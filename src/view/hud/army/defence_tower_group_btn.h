@@ -28,13 +28,13 @@ private:
     void OnPointerDrag(const PointerData& pointer);
     void OnPointerUp(Vector2 pixel);
     void OnPointerClick();
-    void CallOff() override { _wasTaken = true; }  // On the back key, DraggedBuilding itself puts the building back.
+    void CallOff() override { _wasTaken = true; }  // The dragged building puts itself back.
 
     const DefenceTowerDao& Tower() const;
 
     Ref<Image> _detailImage;
     int _towerId = -1;
     Ref<DraggedBuilding> _dragged;
-    // True once the finger has taken a building or the drag was cancelled. Until it lifts, the finger takes no other.
+    // If true, the finger takes no other building until it lifts.
     bool _wasTaken = false;
 };

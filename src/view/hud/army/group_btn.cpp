@@ -50,7 +50,7 @@ bool GroupBtn::HidesExit(Image& exit, Vector2 finger) const {
 bool GroupBtn::IsViewHeld() const { return GetScope().Need<CameraHolder>().IsHeld(); }
 bool GroupBtn::IsPlayBack() const { return GetScope().Need<MatchView>().IsPlayBack(); }
 
-// Moves the view to the next place. While a lesson holds the view, asks the player to drag the card instead.
+// Moves the view to the next place, or shows a hint if the view is held.
 void GroupBtn::FocusOnNext(const std::vector<Vector3>& places) {
     if (places.empty()) return;
     if (IsViewHeld()) return HintView::ShowHint(GetScope(), "guide_drag_the_card");

@@ -10,8 +10,7 @@
 #include "sim/math/fix.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// The common part of the buttons of the army's bar. A drag from a button may end on an image, which cancels it or shows
-// details.
+// The common part of the buttons of the army's bar.
 class GroupBtn : public Component {
 public:
     static constexpr float FillSeconds = 0.5f;
@@ -27,7 +26,7 @@ protected:
     void LetBackKeyCallOffDrags();
     virtual void CallOff() = 0;  // Cancels the drag and ignores the finger until it lifts.
 
-    // Calls OnUpdate now, and then at each interval of match time.
+    // Calls OnUpdate now, and then every UpdateInterval of match time.
     void StartUpdates();
     virtual void OnUpdate() = 0;
 
@@ -38,10 +37,10 @@ protected:
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewHeld() const;
-    bool IsPlayBack() const;  // In a replay the button leads to its units, but gives no orders.
+    bool IsPlayBack() const;
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:
-    int _focusedIndex = 0;     // Counts the moves of the view.
+    int _focusedIndex = 0;     // The number of places shown so far.
     double _exitsShownAt = 0;  // Unscaled seconds.
 };

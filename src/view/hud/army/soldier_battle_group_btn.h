@@ -7,7 +7,7 @@
 
 struct SoldierGroupDao;
 
-// The button of one group of soldiers, or of all the player's soldiers. Dragging it onto the town sends them there.
+// Dragging the button onto the town sends its soldiers there.
 class SoldierBattleGroupBtn : public GroupBtn {
 public:
     static constexpr int AllSoldiers = -1;
@@ -31,7 +31,7 @@ private:
     void ShowLevel();
     void ShowReborn(const SoldierGroupDao& group, int livingCount);
 
-    // After each `event`, waits until a tick advances the match, then calls `action`. A paused match takes no orders.
+    // Calls `action` after each `event`, once the match time has advanced.
     void Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)());
     void OnPointerDown() { SetSoldiersSelected(true); }
     void OnPointerDrag();
@@ -42,18 +42,18 @@ private:
     void SetSoldiersSelected(bool selected);
     void GroupAllSoldiers();
     void ShowDetailInfo();
-    const SoldierGroupDao* Group() const;  // Null for all soldiers.
+    const SoldierGroupDao* Group() const;  // Null for the button of all soldiers.
     Soldiers LivingSoldiers() const;
 
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    // The finger's place at the last event. The finger and the view may have moved when the action runs.
+    // The finger's position and tile at the last event, because the actions run later.
     Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;
     bool _wasDragged = false;  // True even if the drag was off the map.
     bool _isCalledOff = false;
-    bool _isExplained = false;  // The first tap explains how to send soldiers, unless they were sent before.
+    bool _isExplained = false;  // True once the player knows how to send soldiers.
     std::optional<SoldierMarch> _march;
 };

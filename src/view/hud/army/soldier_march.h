@@ -16,12 +16,11 @@ public:
 
     explicit SoldierMarch(Scope& scene);
 
-    // Soldiers go to a place this many pixels above the finger, which hides the ground under it. It is 0 for a mouse.
+    // Soldiers go to a place this many pixels above the finger, which hides the ground. 0 for a mouse.
     static float HeightOverPointer(Scope& scene);
     static std::optional<TileIndex> TileUnderDrag(Scope& scene, Vector2 pointer);  // Null off the map.
 
-    // Shows a place for each soldier, close together around the tile or the nearest free ground. A ring shows how far
-    // each group can strike from there.
+    // Shows a place for each soldier near the tile, and each group's reach from there.
     void ShowPlaces(Soldiers soldiers, TileIndex tile);
     bool HasPlaceForAll(const Soldiers& soldiers) const {
         return !_places.empty() && soldiers.size() <= _places.size();
@@ -36,5 +35,5 @@ private:
 
     MatchView& _match;
     SoldierTargetEffectSystem& _marks;
-    std::vector<TileIndex> _places;  // The widest soldier's first.
+    std::vector<TileIndex> _places;  // Sorted by the soldiers' width, the widest first.
 };

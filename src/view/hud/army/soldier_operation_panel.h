@@ -11,7 +11,7 @@
 struct SoldierDao;
 struct SoldierGroupDao;
 
-// The kind and the health of one group of soldiers, or of all the player's soldiers. Not used by the game yet.
+// Not used by the game yet.
 class SoldierOperationPanel : public PanelBase {
 public:
     static constexpr int AllSoldiers = -1;

@@ -34,7 +34,7 @@ void BuildingBars::Updated() {
     const bool looksAtAll = now >= _nextLookAtHealth || std::exchange(_lastSelected, selected) != selected;
     if (looksAtAll) _nextLookAtHealth = now + HealthInterval;
 
-    for (Bars* bars : {&_workBars, &_healthBars})  // Forgets the bars that have ended with their buildings.
+    for (Bars* bars : {&_workBars, &_healthBars})  // Removes the entries of destroyed bars.
         std::erase_if(*bars, [](const auto& bar) { return !bar.second.view; });
     for (const BuildingDao* record : _town.GetBuildingList()) {
         const Building* building = _buildings.Find(record->index);
@@ -59,8 +59,7 @@ void BuildingBars::FollowHealth(const Building& building, const BuildingDao& rec
     bar.view->DoFillAmount(HealthOf(record), FillSeconds);
 }
 
-// Whether a building shows its health without being selected. Construction sites do not, because their health grows
-// with the work.
+// Whether a building shows its health without being selected.
 bool BuildingBars::ShowsHealth(const BuildingDao& record) const {
     using enum BuildingStateType;
     if (record.building_state == BUILDING || record.building_state == REBUILDING) return false;

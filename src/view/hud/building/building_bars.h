@@ -17,7 +17,7 @@ class FrameClock;
 struct BuildingDao;
 struct MatchSetup;
 
-// The bars over the buildings: their work and their health.
+// Shows progress and health bars over the buildings.
 class BuildingBars : public Component {
 public:
     explicit BuildingBars(Scope& scene);
@@ -41,5 +41,5 @@ private:
     const BuildingSelection& _selection;
     Bars _workBars, _healthBars;
     double _nextLook = 0, _nextLookAtHealth = 0;
-    const Building* _lastSelected = nullptr;  // Only compared, to notice a change.
+    const Building* _lastSelected = nullptr;  // Do not dereference: the building may be gone.
 };

@@ -22,8 +22,7 @@ bool Holds(const Rect& view, const Rect& rect) {
     return view.IsEmpty() || (rounded.Contains(rect.Min()) && rounded.Contains(rect.Max()));
 }
 
-// The shortest way past the taken areas. Prefers ways that stay in view, then ways that do not lead down over the
-// building.
+// The shortest way past the taken areas, preferably inside the view and not downwards.
 Vector2 WayAside(const std::vector<Rect>& taken, const Rect& own, const Rect& view) {
     std::tuple<bool, bool, float> least = {true, true, INFINITY};
     Vector2 aside;
@@ -63,7 +62,7 @@ void BuildingHeadFollower::OnUpdate() {
         if (way != Vector2{}) GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
     };
     if (!view.IsEmpty() && !IsBuildingOnScreen())
-        return move({-own.Max().x - Gap, 0});  // Out of sight, because a part of it would tell nothing.
+        return move({-own.Max().x - Gap, 0});  // Moves the head off the screen, like its building.
     const Vector2 intoView = view.IsEmpty() ? Vector2{} : WayInto(view, own);
     move(intoView + WayAside(taken, Moved(own, intoView), view));
 }

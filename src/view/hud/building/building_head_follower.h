@@ -11,7 +11,7 @@ struct RoomForHeads {
     std::vector<Ref<RectTransform>> buttons;  // Heads do not cover these.
 };
 
-// Keeps a head over its building. Moves it aside if it would leave the free view, or cover the lines of older heads.
+// Places the text over a building where it is in view and does not cover older texts.
 class BuildingHeadFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingHeadFollower, UISceneFollower)

@@ -8,27 +8,26 @@
 #include "sim/core/resource_pair.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// A few short lines over a building: what it would bring if it is only planned, or what a planned neighbour would
-// change.
+// Lines of text over a building. They show the effects of a planned building.
 class BuildingHeadHolder : public Component {
 public:
     static constexpr Vector2 GroundInLessons = {290, 160};  // The area below a head that a lesson's spotlight shows.
 
-    // Each has a label.
+    // Each object is a line of text and contains a Label.
     Ref<Object> productionIcon, buffIcon, resIcon, weatherIcon, expIcon;
 
     void FollowTarget(const IconAnchor& target, Vector3 offset);
 
     void ResetAll();
 
-    // Shows whether the building would make more or less of the resources; if `showDetailed`, also by how many percent.
+    // Shows whether `ratio` raises or lowers the production; with `showDetailed`, by how much.
     void ShowProductionBuffIcon(Fix ratio, std::span<const std::string> resources, bool showDetailed);
     void ShowBuffIcon(const ResourceKeyPair& fromNeighbours, bool showDetailed);
     void ShowExpIcon(int count);
     void ShowResIcon(const ResourceKeyPair& gain, bool isPerDay);
     void ShowHeroBuffIcon(const ResourceKeyPair& gain, bool isPerDay);
 
-    // Hides the head if the building cannot be built there.
+    // Hides the head if `canBuild` is false.
     void SetCanBuildState(bool canBuild);
 
     void DestroySelf() { GetObject().Destroy(); }

@@ -11,8 +11,7 @@
 class Buildings;
 struct BuildingDao;
 
-// The heads over those buildings that a planned one would change: scene.Get<BuildingHeads>(). For each place of the
-// planned building, the preview clears them, shows the changes, and removes the heads that stay empty:
+// Shows texts over the buildings that a planned one would change. For each planned place, call:
 //
 //     heads.ResetAllBuildingHead();
 //     heads.ShowProductionBuffIconOnBuilding(neighbour, resources, ratio);

@@ -13,7 +13,7 @@ struct BuildingDao;
 struct BuildingWeaponConfig;
 struct DefenceTowerDao;
 
-// A tower's figures in a fight, one item each. A built tower also has a ring on the ground that shows its range.
+// A tower's figures in a fight, and a ring on the ground for its range.
 class BuildingInfoAttackContent : public Component {
 public:
     Ref<Object> itemHolder;

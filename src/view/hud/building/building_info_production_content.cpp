@@ -12,7 +12,7 @@ void BuildingInfoProductionContent::InitOrUpdate(const BuildingDao& building) {
     std::vector<ResourceKeyPair> held;
     AddResources(held, building.real_resource_add_list);
     AddResources(held, building.buff_resource_modification_list);
-    if (!building.working) held.clear();  // A ruin has lost its people.
+    if (!building.working) held.clear();
     for (const ResourceKeyPair& resource : held) add(resource, false);
 
     const auto& economy = GetScope().Need<MatchView>().Read<ResourceController>();

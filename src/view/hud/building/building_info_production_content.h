@@ -4,12 +4,12 @@
 
 struct BuildingDao;
 
-// The resources that a building holds, and makes in a day, one item each.
+// The resources that a building gave when it was finished, what its neighbours add to them, and its daily production.
 class BuildingInfoProductionContent : public Component {
 public:
     Ref<Object> resHolder;
 
-    void InitOrUpdate(const BuildingDao& building);  // Hidden if the building holds and makes no resources.
+    void InitOrUpdate(const BuildingDao& building);  // Hidden if the building provides no resources.
 
     RECORD(BuildingInfoProductionContent, resHolder)
 

@@ -72,7 +72,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
         for (const ResourceKeyPair& gift : gains.daily) profit.expPerDay += gift.key == "exp" ? gift.count : 0;
         profit.exp += worth.CalculateBuildingAddExp(*next, index) - worth.CalculateBuildingAddExp(building);
         AddResources(total.room, gains.room);
-        total.defence = gains.defence;  // The gain of each building, because all are of one kind.
+        total.defence = gains.defence;  // Not summed up: each building gains the same.
     }
     profit.room = DescribeRoom(scene.Need<Localization>(), total);
     profit.defence = DescribeDefence(total, "+");
@@ -106,7 +106,7 @@ void BuildingModifyView::Init(const BuildingOperationContext& context, std::vect
 }
 
 void BuildingModifyView::Confirm() {
-    DropLostBuildings();  // An order with a lost building would be refused as a whole.
+    DropLostBuildings();  // A lost building could make the whole order fail.
     if (!_operatorBuildings.empty()) (GetScope().Need<MatchView>().Requests().*_context->order)(_operatorBuildings);
     Close();
 }

@@ -6,8 +6,7 @@
 #include "view/hud/building/ui_building_operation_resource.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Shows the costs and gains of upgrading, removing or repairing some buildings, and gives the order when the player
-// confirms.
+// Asks the player to confirm an upgrade, a removal or a repair of buildings.
 class BuildingModifyView : public PanelBase {
 public:
     Ref<Label> titleText, confirmDesc;
@@ -40,7 +39,7 @@ private:
     Beat _updates;
 };
 
-// Each function lets the player confirm an operation. Those with "All" include the neighbours of the same kind.
+// Each function asks the player to confirm an operation. "All" includes connected buildings of the same type.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

@@ -10,7 +10,7 @@
 struct BuildingOperationContext {
     std::string_view textKeys;  // The common prefix of the keys of its title, description and lists.
     bool showObtain = false;
-    bool showModify = false;           // Shows what the buildings will bring.
+    bool showModify = false;           // If true, the panel lists the gains of an upgrade.
     bool shouldCheckResource = false;  // If false, the player can always confirm.
 
     ResourceBalance (OrderBalances::*balance)(const std::vector<TileIndex>& buildings) const;

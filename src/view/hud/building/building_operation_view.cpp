@@ -44,7 +44,7 @@ void BuildingOperationView::InitWithBuildingDao(const BuildingDao& building) {
     OfferUpgrade(building);
 }
 
-// Offers the repair only of buildings that were ruins from the start: damage by enemies is repaired automatically.
+// Offers the repair of a ruin that the town began with. Ruins made by enemies are repaired automatically.
 void BuildingOperationView::OfferRepair(const BuildingDao& building) const {
     const auto& town = GetScope().Need<MatchView>().Read<BuildingModel>();
     if (!building.damaged || town.IsBuildingRepairing(building.index)) return;

@@ -46,7 +46,7 @@ private:
     TileIndex _building;
 };
 
-// A single button over a ruin, for a player who does not know the other buttons yet.
+// Not used by the game yet. A single button over a ruin, which orders its repair.
 class BuildingRebuildView : public UIViewBase {
 public:
     void InitWithBuildingDao(const BuildingDao& building);

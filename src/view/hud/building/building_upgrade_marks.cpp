@@ -40,17 +40,15 @@ void BuildingUpgradeMarks::Updated() {
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
 }
 
-// Whether the player is pressing an icon. A pressed icon must stay, even if the upgrade is no longer affordable.
 bool BuildingUpgradeMarks::IsAnyPressed() const {
     return std::ranges::any_of(_marks, [](const auto& mark) {
         return mark.second.view && mark.second.view->GetObject().template Get<Button>()->IsPressed();
     });
 }
 
-// Whether the icons may have to change. Compares the stock and the production, because a change of a building also
-// changes one of them.
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
+    // Buildings are not compared, because any change of them also changes the stock or the production.
     const bool hasPaid = _stock.GetResourceList() != _lastStock;
     if (hasPaid) _lastStock = _stock.GetResourceList();
     const int production = _stock.ProductionChanges();

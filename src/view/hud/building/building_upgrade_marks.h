@@ -19,7 +19,7 @@ class LabController;
 class ResourceModel;
 class UIViewSystem;
 
-// Keeps an icon over each building that the player could upgrade now, but only one for walls that touch.
+// Keeps an icon over each building that can be upgraded now; touching walls share one.
 class BuildingUpgradeMarks : public Component {
 public:
     explicit BuildingUpgradeMarks(Scope& scene);
@@ -43,9 +43,8 @@ private:
     std::unordered_map<TileIndex, SceneIcon<BuildingIssueIcon>> _marks;
     double _nextLook = 0;
 
-    // The state at the last look.
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hadHallPermission = false;  // Another player's research can change it.
+    bool _hadHallPermission = false;  // Whether research permitted the next hall at the last look.
     bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
 };

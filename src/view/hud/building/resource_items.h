@@ -25,8 +25,8 @@ private:
     std::vector<Ref<BuildingResourceItem>> _items;
 };
 
-// What the player has of a resource, or what the town makes of it in a day, without what his latest orders cost.
+// The stock or daily production of a resource, minus the cost of orders that are not carried out yet.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
-// A cost, whose count is below 0. It is highlighted if the player lacks some of it.
+// Pass a negative count. The cost is highlighted if the player cannot pay it.
 ShownResource ShownCost(const MatchView& match, const ResourceKeyPair& cost, bool isPerDay);

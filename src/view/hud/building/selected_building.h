@@ -8,11 +8,11 @@ struct BuildingDao;
 
 class SelectedBuilding : public Owner {
 public:
-    static constexpr float ButtonsOverRoof = 1.7f;  // The height of their middle, in units of the world.
+    static constexpr float ButtonsOverRoof = 1.7f;  // From the roof to the buttons' middle, in world units.
 
     explicit SelectedBuilding(Scope& scene);
 
-    // Shows the single button of a ruin.
+    // Not used by the game yet. Shows a single button over a ruin, which orders its repair.
     void ShowRebuildView(const BuildingDao& building);
 
 private:

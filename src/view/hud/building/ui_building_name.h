@@ -4,14 +4,14 @@
 
 #include "engine/ui/text/label.h"
 
-// Names the selected building, with its level and its place in the workers' queue.
+// Names the selected building, with its level and the number of jobs before it in the workers' queue.
 class UIBuildingName : public Component {
 public:
     Ref<Label> nameText, levelText, priorityText;
 
     void SetName(std::string_view name) { nameText->SetText(name); }
     void SetLevel(std::string_view level) { levelText->SetText(level); }
-    void SetBuildPriority(int priority);  // -1 when it waits for no worker.
+    void SetBuildPriority(int priority);  // -1 hides the priority.
 
     RECORD(UIBuildingName, nameText, levelText, priorityText)
 };

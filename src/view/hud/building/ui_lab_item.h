@@ -16,7 +16,7 @@ public:
     Ref<Object> selectImg;
     Ref<Button> button;
 
-    // Less important parts are smaller, and in these colours of the theme.
+    // Scales relative to the font size, and colours of the theme.
     float levelTextScale = 0.8f, roastTextScale = 0.9f;
     std::string levelTextColor = "ink_soft", roastTextColor = "ink_soft";
 

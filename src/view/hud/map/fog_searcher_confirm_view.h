@@ -18,7 +18,7 @@ public:
     void Init(Exploration::Offer offer);
     void OnConfirmBtnClick();
 
-    // Public because a lesson may give the player this ink.
+    // The ink that the search costs, as a negative count.
     ResourceKeyPair Price() const { return {"ink", _offer.cost}; }
 
     bool IsNear(TileIndex tile) const;  // Whether the offered land is near the tile.
@@ -39,8 +39,7 @@ private:
 
 namespace FogSearch {
 
-// Handles a tap on the map: takes back the last offer, and makes a new one if the tile is in the fog. False if the tap
-// is for something else.
+// During the match, offers to explore the tapped tile or tells why not. Returns false if it is not in the fog.
 bool OnClick(Scope& scene, TileIndex tile);
 
 }  // namespace FogSearch

@@ -76,13 +76,13 @@ void MiniMap::ResizePicture(float size) {
     UiTweens::Resize(*pictureHolder, {size, size}, ResizeSeconds).Eased(EaseKind::OutCubic);
 }
 
-// Zooms out when land or enemies farther away become known. Does not zoom in, or the map would never rest.
+// Zooms out if new land or a new boss would not fit in. Never zooms in.
 void MiniMap::MakeRoomForNews() {
     const float size = SizeThatShowsAll();
     if (size < pictureHolder->SizeDelta().x) ResizePicture(size);
 }
 
-// The size at which the farthest known land or enemy just fits in, but at most `Nearest` times the usual size.
+// The picture's size at which all known land and bosses fit in.
 float MiniMap::SizeThatShowsAll() const {
     constexpr float Rim = 10, Nearest = 1.5f;
     const int width = MapWidth();

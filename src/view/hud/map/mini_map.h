@@ -9,8 +9,7 @@
 #include "engine/ui/core/image.h"
 #include "view/hud/map/mini_map_collect_system.h"
 
-// The small map, with one pixel per tile and a mark for each boss. Until it is enlarged, it shows only the land around
-// the town.
+// The small map, with one pixel per tile and a mark for each boss.
 class MiniMap : public Component {
 public:
     Ref<RawImage> renderImage;

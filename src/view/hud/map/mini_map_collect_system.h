@@ -14,12 +14,11 @@
 class BuildingModel;
 struct MapGrid;
 
-// What a tile of the small map shows. If it has several things, the one that is listed last is shown, but EDGE hides
-// OBSTACLE and AURA.
+// What a tile of the small map shows. A later value hides an earlier one.
 enum class MiniMapCellType : uint8_t {
     OUTER,  // Not unlocked yet.
     INNER,
-    EDGE,  // The edge of the unlocked land.
+    EDGE,  // The edge of the unlocked land. Hides OBSTACLE and AURA.
     OBSTACLE,
     AURA,
     WALL,

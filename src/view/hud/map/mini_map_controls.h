@@ -19,7 +19,7 @@ private:
     bool _isEnlarging = false;
 };
 
-// Moves the view to the place that is touched on the small map. Its element covers the map's picture.
+// Moves the view to the place that the player touches on the small map.
 class MapDragHandler : public Component, public PointerHandler {
 public:
     Ref<MiniMap> map;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* NotYet = "guide_not_yet";  // Only a lesson disables a button without a reason.
+constexpr const char* NotYet = "guide_not_yet";  // Shown when a lesson disables a button.
 
 }  // namespace
 
@@ -17,7 +17,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     const auto& guide = GetScope().Get<GuideSystem>();
     confirm->onClick.Listen(*this, [this] { OnConfirm(); });
     cancel->onClick.Listen(*this, [this, &events] {
-        DoubleTapShield::Raise(GetScope());  // A second tap must not press the HUD's returning buttons.
+        DoubleTapShield::Raise(GetScope());  // A second tap must not hit the buttons that reappear.
         events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
     });
     confirm->SetInteractable(guide.EnableConfirmBhp(), NotYet);
@@ -38,7 +38,7 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
-// Disables the button. It gives a reason only if the view over the building shows none.
+// Disables the confirm button. A tap on it gives a reason only if the view over the building shows none.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
     const bool isTold =
         !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();

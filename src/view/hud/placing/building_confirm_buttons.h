@@ -3,8 +3,6 @@
 #include "engine/ui/controls/button.h"
 #include "view/hud/placing/placing_events.h"
 
-// Buttons that confirm or cancel the place of a new building. One view with them is over the building, another is at
-// the screen's edge.
 class BuildingConfirmButtons : public Component {
 protected:
     void Bind(const Ref<Button>& confirm, const Ref<Button>& cancel);

@@ -15,8 +15,7 @@ void BuildingConfirmStaticView::Created() {
     confirm.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceholderConfirmButton;
     cancel.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceHolderCancelButton;
 
-    // After an order, the next building can be placed. The cancel button then only ends the placement, so it says
-    // "Done".
+    // After an order, the cancel button only ends the placement, so it says "Done".
     GetScope().Need<EventBus>().Listen<ON_CONFIRM_BUILD_BUILDING>(
         *this, [label = cancel.GetWithin<Label>()] { label->SetKey("building_confirm_done"); });
 

@@ -2,8 +2,7 @@
 
 #include "view/hud/placing/building_confirm_buttons.h"
 
-// The buttons at the screen's edge that confirm or cancel a building's place. Added to the template
-// "building_confirm_static_view", which walls use, too.
+// The buttons at the screen's edge that confirm or cancel a building's place.
 class BuildingConfirmStaticView : public BuildingConfirmButtons {
 private:
     void Created() override;

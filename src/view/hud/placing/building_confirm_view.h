@@ -22,7 +22,7 @@ private:
     void Created() override;
 };
 
-// Moves the view before the heads over buildings are moved, because they avoid its buttons.
+// Keeps a BuildingConfirmView in the part of the screen that other panels leave free.
 class BuildingConfirmFollower : public UISceneFollower {
 public:
     RECORD_OF_BASE(BuildingConfirmFollower, UISceneFollower)

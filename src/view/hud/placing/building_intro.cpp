@@ -54,7 +54,7 @@ void BuildingIntro::ShowTitle() {
     const Descriptions descriptions(GetScope());
     const DefenceTowerDao* tower = _match->Read<SoldierController>().GetDefenceTowerDaoByKey(_config->key, LocalPlayer);
     LessonRules rules = _match->Read<LessonRules>();
-    rules.halvesDurations = false;  // Shows the usual time. A lesson's halved time is over before one has read it.
+    rules.halvesDurations = false;  // Shows the usual duration, although a lesson halves it.
     const Fix seconds =
         _config->GetBuildDuration(rules, _match->Read<GameBuffController>().GetGlobalBuffData().BuildingDurationRate());
     name_text->SetText(texts.GetBuildingNameByKey(_config->key));

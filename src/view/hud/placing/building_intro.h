@@ -30,7 +30,7 @@ public:
     Ref<ScrollRect> scroll;
     Ref<Object> cost_container, cost_item_holder, pro_container, pro_item_holder, descrip_holder, intro_container;
 
-    // Null asks the player to choose a building. Another building than before scrolls the text to its top.
+    // Null asks the player to choose a building.
     void Init(const BuildingConfig* config);
     void UpdateCostResourceItems();
 
@@ -49,7 +49,7 @@ private:
     void ShowGains();
     void ShowRules();
     std::vector<Rule> GetRules() const;
-    void AddEffects(std::vector<Rule>& rules) const;  // The building's effects on its neighbours and the town.
+    void AddEffects(std::vector<Rule>& rules) const;  // Its use of the land, and its effects on the town.
     void AddKeywords(std::vector<Rule>& rules) const;
 
     const MatchView* _match = nullptr;

@@ -12,7 +12,7 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
 }
 
 void BuildingIntroPanel::OnReturnBtnClick() {
-    Scope& scene = GetScope();  // Kept here, because the panel ends with the placement.
+    Scope& scene = GetScope();  // Fetched first, because the event below closes this panel.
     const std::string category = scene.Get<BuildingMenu>().category;
     scene.Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
     scene.Need<PanelSystem>().Show<BuildingSelectPanel>("building_select_panel", category);

@@ -9,19 +9,17 @@ class MatchView;
 class Scope;
 struct BuildingConfig;
 
-// The buildings that the player can choose from: scene.Get<BuildingMenu>(). A new one is marked until he has looked at
-// it.
+// The buildings that the player can choose from: scene.Get<BuildingMenu>().
 class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);
 
     std::string category;  // The category that the player has looked at last.
 
-    // The keys of the tabs: "all", then the categories in which the player may still build a researched building, in
-    // the table's order.
+    // Returns the tabs' keys: "all", then each category with something researched to build.
     std::vector<std::string> GetCategories() const;
 
-    // The buildings of a category that the player may build, researched or for free.
+    // Returns what the player may still build in a category. Free buildings need no research.
     std::vector<const BuildingConfig*> GetBuildings(std::string_view category) const;
 
     // Why the player cannot place such a building now; empty if he can.
@@ -31,7 +29,7 @@ public:
     void OnClickBuildingTab(const BuildingConfig& building);
 
 private:
-    // In the table's order, grouped by category.
+    // Sorted by category, then by id.
     std::vector<const BuildingConfig*> AllBuildings() const;
     bool IsAllowed(const BuildingConfig& building) const;
     void MarkNew(int labItem);

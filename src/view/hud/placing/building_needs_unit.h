@@ -10,7 +10,7 @@
 struct BuildingConfig;
 struct ResourceKeyPair;
 
-// The icon of a resource that a building takes or brings, red where it is lacking.
+// The icon of a resource that a building takes or brings, red if the player lacks it.
 class BuildingNeedsItem : public Component {
 public:
     Ref<Image> icon;

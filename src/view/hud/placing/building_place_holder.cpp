@@ -109,7 +109,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
 }
 
 void BuildingPlaceHolder::ShieldButtons() const {
-    constexpr float BuildSeconds = 0.8f;  // Short: the player may soon want the button below, the building list.
+    constexpr float BuildSeconds = 0.8f;  // Short, because the button of the building list appears there.
     if (!_staticConfirmView) return;
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);

@@ -11,24 +11,22 @@
 
 class MatchView;
 
-// The preview of a building that the player places, with the tiles that it would cover and use. It slows the match
-// while it exists.
+// The preview of a building that the player places.
 class BuildingPlaceHolder : public Component {
 public:
     const BuildingConfig* config = nullptr;
     TileIndex Index() const { return _index; }
     void MoveTo(TileIndex index);
 
-    // The width of the building, of the land that it uses, and of its buffs' reach. Without `showConfirm` there are no
-    // buttons.
+    // The width of the building, of the land that it uses, and of its buffs' reach.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
-    // Call it when the preview ends by itself: keeps a late tap on its buttons from reaching what is below them.
+    // Blocks late taps at the buttons' places. Call this before the placement ends by itself.
     void ShieldButtons() const;
 
-    // Tiles are relative to the building's middle. Tiles that the preview does not cover are ignored.
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }
     void SetOuterEnabled() { _outerTiles.PaintAll(outer_enable_color); }
+    // `tile` is relative to the building's middle. Tiles that the preview does not cover are ignored.
     void SetTileEnabledByIndex(TileIndex tile, bool enabled);
     void SetInnerTileColor(TileIndex tile, Color color);
     void SetOuterEnabledByIndex(TileIndex tile, bool enabled) {
@@ -39,7 +37,7 @@ public:
     BuildingHeadHolder& Head();
     void SetCanBuildState(bool canBuild);
 
-    // Draws a line to each building that would change its production.
+    // Draws a line from each building that would change the new building's production.
     void DrawDisasterLine(std::span<const ProductionInfluence> influences);
 
     Color inner_enable_color = {0.9f, 0.9f, 0.9f}, inner_disable_color = {1, 0, 0};
@@ -60,7 +58,7 @@ private:
 
     MatchView* _match = nullptr;
     TileIndex _index;
-    bool _canBuild = true;  // True at first, so that a building that is only dragged is not red.
+    bool _canBuild = true;  // False tints the building red.
     GroundTiles _innerTiles, _outerTiles;
     Mesh _lines, _buffReach, _influences;
     Material _lineMaterial{"line", Blend::Mixed}, _influenceMaterial{"line", Blend::Mixed};

@@ -25,12 +25,12 @@
 
 namespace {
 
-// A preview that does not move is updated after this many seconds, because the town around it changes.
+// Seconds between updates of a preview that does not move.
 constexpr double EvaluationInterval = 0.2;
 // In pixels, the same as for a click on the map.
 constexpr float TapTolerance = 20;
 
-// The entry of NeighborOffsetList4 that is nearest to `way`. A diagonal counts as the next one clockwise.
+// Returns the entry of NeighborOffsetList4 that is nearest to `way`.
 TileIndex DirectionOfTravel(TileIndex way) {
     const int sum = way.x + way.y;
     if (way.y > way.x) return sum >= 0 ? TileIndex{0, 1} : TileIndex{-1, 0};
@@ -56,20 +56,20 @@ BuildingPlacement::BuildingPlacement(Scope& scene)
     events.Listen<ON_CONFIRM_BUILD_BUILDING>(*this, [this] { OnConfirm(); });
     events.Listen<ON_CANCEL_BUILD_BUILDING>(*this, [this] { OnCancel(); });
     events.Listen<ON_BOSS_ENTRANCE>(*this, [&events] { events.Dispatch<ON_CANCEL_BUILD_BUILDING>(); });
-    // Moves the building first, because the views over it follow it.
+    // Moves the building first. Its buttons follow it later in the same frame.
     events.Listen<ON_CAMERA_SETTLED>(*this, [this] { FollowCamera(); });
     scene.Need<TouchEventsListener>().ListenTouchEventsByPriority(
         TouchEventPriorities::BUILDING_SCROLL, *this, [this](const Touch& touch) { return OnTouchEvents(touch); });
 }
 
 void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start) {
-    if (GetScope().Need<PanelSystem>().GameOver) return;  // The match can end while a tower is dragged out.
+    if (GetScope().Need<PanelSystem>().GameOver) return;  // The match can end while the player drags a building.
     if (_wall) _wall->OnCancel();
     EndPlaceHolder();
     _placeHolder =
         GetScope().Need<Templates>().Instantiate("building_placeholder", GetObject())->Get<BuildingPlaceHolder>();
     _placeHolder->config = &config;
-    if (!IsDragMode()) _placeHolder->GetObject().tag.clear();  // So that a finger on it moves the map.
+    if (!IsDragMode()) _placeHolder->GetObject().tag.clear();  // Lets a finger on the building move the map.
     _placeHolder->InitByWidth(config.width, config.production_config.cover_width, config.property_config.buff_width,
                               true);
     _middle = _view.Middle();
@@ -112,8 +112,7 @@ void BuildingPlacement::MoveToFirstPlace() {
     if (!IsDragMode() || !_view.ShowsWell(*place)) _view.FocusOn(*place);
 }
 
-// If the building cannot stay where it was dropped, moves it to the nearest possible place and tells what was in the
-// way. True if it has moved.
+// Moves a badly dropped building to the nearest possible place. True if it has moved.
 bool BuildingPlacement::GiveWay() {
     const TileIndex dropped = _placeHolder->Index();
     const PlaceChoice choice = Choice();
@@ -154,7 +153,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
 
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
-    if (report.CanBuild()) return;  // Only a lesson forbids it.
+    if (report.CanBuild()) return;  // Only the lesson forbids this place.
     HintView::ShowHintText(GetScope(), report.conflicts.Headline(GetScope().Need<Localization>()));
 }
 
@@ -200,8 +199,7 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     return true;
 }
 
-// In a lesson, moves the building if the finger lifts on the wanted place. A part of that place can be under the
-// building itself, where a tap would only begin a drag.
+// In a lesson, moves the building to the wanted place if the finger lifts there.
 void BuildingPlacement::DropWhereWanted(TileIndex tile) {
     const PlaceChoice choice = Choice();
     const TileIndex place = choice.Near(tile);
@@ -229,8 +227,7 @@ void BuildingPlacement::OnConfirm() {
     _match.Requests().IsBuildingCanBuildDetailed(config) ? GoOn(config) : Finish();
 }
 
-// Offers a place for the next building, at the same point of the screen. Ends the placement if there is no good place
-// nearby.
+// Offers a place for the next building, or ends the placement if there is none nearby.
 void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
     const TileIndex placed = _placeHolder->Index();

@@ -13,23 +13,21 @@ class CameraUtil;
 class Colliders;
 class SettingsUtil;
 
-// Lets the player choose a place for a new building, and then for the next one: scene.Need<BuildingPlacement>(). The
-// settings decide whether he drags the building, or moves the map below it.
+// Lets the player place new buildings: scene.Need<BuildingPlacement>().
 class BuildingPlacement : public Component {
 public:
     explicit BuildingPlacement(Scope& scene);
 
-    // Begins to place a building, and ends the last placement. It begins at `start` or the nearest possible place.
-    // Without `start`, it begins at a good place around the middle of the view.
+    // Begins to place a building near `start`. Without `start`, the game proposes a place.
     void InitBuildingPlaceHolder(const BuildingConfig& config, std::optional<TileIndex> start = {});
 
-    // Null while nothing is being placed, and while a wall is extended from its first tile.
+    // Null while nothing is being placed. Also null while the player extends a wall.
     Ref<BuildingPlaceHolder> PlaceHolder() const { return _placeHolder; }
 
-    // Moves the building for a lesson. Does nothing if the settings let the player move the map instead.
+    // Moves the building, for a lesson. Does nothing unless the building mode is DragMove.
     void MoveBuildingPlaceHolder(TileIndex tile);
 
-    // Moves the building to the tapped place, or tells how to lay a wall. Returns false while nothing is being placed.
+    // Moves the building to the tapped place. False while nothing is being placed.
     bool OnClick(Vector2 pixel);
 
 private:

@@ -17,7 +17,7 @@
 
 namespace {
 
-// A card leaves the list when the finger is this far above it, because a scrolling finger strays a little.
+// A card leaves the list when the finger is this far above the list, in units of the canvas.
 constexpr float HeightToLeave = 24;
 
 Ref<BuildingNeedsUnit> FindCard(Ref<Object> part) {
@@ -120,7 +120,7 @@ void BuildingSelectPanel::OnBuildingBtnClicked(const BuildingConfig* building) {
         if (!building) return;
         const std::string reason = _menu->WhyNot(*building);
         if (!reason.empty()) return HintView::ShowHintText(GetScope(), reason);
-        DoubleTapShield::RaiseOver(ConfirmButton->GetRectTransform());  // A late tap on it would move the building.
+        DoubleTapShield::RaiseOver(ConfirmButton->GetRectTransform());  // A late tap there would move the building.
         return OnStartBuildingBtnClick();
     }
     _selected = building;

@@ -21,7 +21,8 @@ public:
     Ref<Button> ConfirmButton;
     Ref<Label> ConfirmBtnText;
 
-    void Init(const std::string& category) { OnCategoryButtonClicked(category); }  // By default the first is shown.
+    // Shows a category. Without this call, the panel shows the first one.
+    void Init(const std::string& category) { OnCategoryButtonClicked(category); }
     void OnCategoryButtonClicked(const std::string& category);
 
     // Chooses a building; null clears the choice. A second tap on the chosen building begins to place it.

@@ -40,7 +40,7 @@ void DraggedBuilding::PutBack() {
     GetObject().Destroy();
 }
 
-// Polls the finger itself, because the button or list where the drag began is gone or hidden by now.
+// Polls the finger itself, because the list where the drag began may be closed by now.
 void DraggedBuilding::Updated() {
     if (_state != State::Held) return;
     const bool isHeld = FollowFinger();
@@ -83,7 +83,7 @@ void DraggedBuilding::Drop() {
     PutBack();
 }
 
-// Begins the placement at once if the settings let the player drag buildings. Otherwise the view moves there first.
+// Begins the placement. Unless the building mode is DragMove, the camera first moves to the building.
 void DraggedBuilding::StartPlacing() {
     const BuildingPlaceHolder& shown = *GetObject().Get<BuildingPlaceHolder>();
     const auto begin = [self = Ref(*this), &placement = GetScope().Need<BuildingPlacement>(), &building = *shown.config,

@@ -4,7 +4,7 @@
 
 struct BuildingConfig;
 
-// A building that the player drags out of the interface onto the land. Its placement begins where he drops it.
+// A building that the player drags out of the interface onto the land.
 class DraggedBuilding : public Component {
 public:
     static Ref<DraggedBuilding> Take(Scope& scene, const BuildingConfig& building, const PointerData& finger);

@@ -8,16 +8,15 @@ class FlowFields;
 class MatchView;
 struct MapGrid;
 
-// The ways of the enemies who are awake, and of an announced wave that sets out within a minute. Later changes of the
-// match are not included.
+// A snapshot of where enemies go, and of where the next announced wave will come out of the fog.
 class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);
 
-    // Whether enemies would attack what is built there.
+    // Whether enemies will pass near the place.
     bool AreNear(TileIndex place) const { return _endangered.Get(place, false); }
 
-    // Whether an announced wave will come out of the fog there.
+    // Whether an announced wave will come out of the fog near the place.
     bool ComeOutNear(TileIndex place) const;
 
 private:

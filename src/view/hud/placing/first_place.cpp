@@ -18,14 +18,13 @@ constexpr int Reach = 8, LongReach = 14;
 struct FirstPlace {
     TileIndex tile;
     int yield = 0, exp = 0;
-    bool isInside = true;  // Inside the walls. Always true if the player looks outside.
-    bool isPoor = false;   // Next to no yield for a building that uses the land.
+    bool isInside = true;  // Inside the walls. Also true outside them if the search begins there.
+    bool isPoor = false;   // The building uses the land, and would yield next to nothing here.
     bool isSafe = true;    // No enemies come near.
 };
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }
 
-// Whether the building is equally useful anywhere in the town.
 bool BelongsInTown(const BuildingConfig& config) {
     return !LivesOffLand(config) && config.building_type != BuildingTypeType::ATTACK &&
            config.building_type != BuildingTypeType::WALL;
@@ -33,7 +32,7 @@ bool BelongsInTown(const BuildingConfig& config) {
 
 bool IsPoor(const BuildingConfig& config, int yield) { return LivesOffLand(config) && yield <= 1; }
 
-// Counts the goods that the building would produce there in a day, and those that it would bring once.
+// Counts the goods that the building would produce in a day, and those that it would bring once.
 int YieldAt(const MatchView& match, const BuildingConfig& config, TileIndex tile) {
     const Fix productivity = match.Read<BuildingWorth>().CalculateProductivityFactorByIndex(config, tile);
     int yield = 0;
@@ -93,7 +92,7 @@ std::optional<FirstPlace> FindBestWithin(int reach, const MatchView& match, cons
     return best == places.end() ? std::nullopt : std::optional(*best);
 }
 
-// Moves the place step by step to better land beside it, however far that leads.
+// Moves the place step by step to a better one beside it, however far that leads.
 std::optional<FirstPlace> GoOnWhileBetter(std::optional<FirstPlace> best, const MatchView& match,
                                           const BuildingConfig& config, const EnemyWays& enemies) {
     constexpr int Step = 2;
@@ -123,7 +122,7 @@ std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingCo
         if (far && (!best || (isInDanger && far->isSafe) || (livesOffLand && far->yield >= 2 * best->yield)))
             best = far;
     }
-    if (best && livesOffLand && hall) {  // The land may be used up where the player looks.
+    if (best && livesOffLand && hall) {  // Also looks near the hall, where the land may yield more.
         const std::optional<FirstPlace> home = FindBestWithin(LongReach, match, config, enemies, hall->index);
         if (home && home->isSafe >= best->isSafe && home->yield >= 2 * best->yield) best = home;
     }

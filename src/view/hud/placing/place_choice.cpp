@@ -28,13 +28,13 @@ TileIndex PlaceChoice::Near(TileIndex tile) const {
     return free == around.end() ? tile : *free;
 }
 
-// If there is no good place around `start`, looks for one around the nearest possible place.
+// Outside lessons, if there is no good place around `start`, looks for one around the nearest possible place.
 std::optional<TileIndex> PlaceChoice::First(TileIndex start) const {
     const auto& rules = _match.Read<PlacementRules>();
     if (_guide.IsInGuideScene()) return rules.FindNearestPlace(_building, start);
     if (const std::optional<TileIndex> best = FindFirstPlace(_match, _building, start)) return best;
     std::optional<TileIndex> nearest = rules.FindNearestPlace(_building, start);
-    // Looks around the hall instead if nothing was found, as from a `start` in the fog.
+    // A search from the fog finds nothing, so this one starts at the hall.
     if (!nearest)
         nearest = rules.FindNearestPlace(_building, _match.Read<BuildingModel>().GetHeadquarter(LocalPlayer)->index);
     return nearest ? FindFirstPlace(_match, _building, *nearest).value_or(*nearest) : nearest;

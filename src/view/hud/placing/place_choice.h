@@ -8,20 +8,20 @@ class GuideSystem;
 class MatchView;
 struct BuildingConfig;
 
-// Where a new building may go: to the place that a lesson requires, or else wherever the rules allow it.
+// Where a new building may go, by the rules and by the lesson.
 class PlaceChoice {
 public:
     PlaceChoice(const MatchView& match, const GuideSystem& guide, const BuildingConfig& building)
         : _match(match), _guide(guide), _building(building) {}
 
-    bool IsGiven() const;                    // A lesson requires a certain place.
+    bool IsGiven() const;                    // A lesson does not let the player choose the place.
     bool IsForbidden(TileIndex tile) const;  // The lesson forbids this place.
     bool IsMeant(TileIndex tile) const;
 
-    // Corrects a tap that is off by a tile or two. Returns the place that a lesson marks, or the nearest free place.
+    // Returns a suitable place close to `tile`, or `tile` itself if there is none.
     TileIndex Near(TileIndex tile) const;
 
-    // The first place for a new building; nullopt if it can be built nowhere.
+    // Where to show a new building before the player moves it. Null if no place was found.
     std::optional<TileIndex> First(TileIndex start) const;
 
 private:

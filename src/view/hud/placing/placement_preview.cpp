@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float TintSeconds = 0.2f;  // The preview's update interval: each update renews the tint.
+constexpr float TintSeconds = 0.2f;  // Each update of the preview tints the blocking buildings again.
 
 Color SoilColor(int productivity) {
     return ProductivityColors[size_t(std::clamp<int>(productivity, 0, std::size(ProductivityColors) - 1))];
@@ -83,7 +83,7 @@ void PlacementPreview::PaintTiles(BuildingPlaceHolder& placeHolder, const Placem
             placeHolder.SetOuterEnabledByIndex(tile.index - center, false);
         } else if (tile.caught > 0 && allUnlocked) {
             Color color = livesOffSoil ? SoilColor(tile.caught) : placeHolder.outer_effect_color;
-            color.a = placeHolder.outer_effect_color.a;  // Fainter than the ground of the building.
+            color.a = placeHolder.outer_effect_color.a;  // Fainter than the tiles under the building.
             placeHolder.SetOuterEffectByIndex(tile.index - center, color);
         }
     }

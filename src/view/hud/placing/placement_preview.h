@@ -14,7 +14,7 @@ class PlacementPreview {
 public:
     explicit PlacementPreview(Scope& scene);
 
-    // Moves the preview there, and tells the buttons whether the place can be confirmed.
+    // Moves the preview to the tile, and enables the confirm button if the building can be placed there.
     void UpdateBuildingPlaceHolderState(BuildingPlaceHolder& placeHolder, TileIndex centerTileIndex);
 
 private:

@@ -4,10 +4,10 @@
 #include "sim/building/placement_rules.h"
 #include "sim/match/building_requests.h"
 
-// Events on the scene's bus that enable and disable the buttons that confirm a building's place.
+// Events on the scene's bus, about confirming or cancelling the placement of a building.
 
 struct OnDisableConfirmBtnArg {
-    OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // With the headline first.
+    OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // The main reason is the first.
     ResourceShortage LackingResList;
     std::string otherReason;  // Shown if ReasonDic and LackingResList are empty.
 };

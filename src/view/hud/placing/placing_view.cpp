@@ -42,7 +42,7 @@ void PlacingView::MoveBy(TileIndex way) {
 
 bool PlacingView::IsMoving() const { return _camera.IsFocusing(); }
 
-// Returns where the tile is on the screen. For a tile behind the camera, returns a pixel in the tile's direction.
+// For a tile behind the camera, returns a pixel below the screen.
 Vector2 PlacingView::PixelOf(TileIndex tile) const {
     const Vector3 point = _cameraUtil.WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
     return Vector2{point.x, point.y} * (point.z < 0 ? -1.0f : 1.0f);

@@ -7,7 +7,7 @@ class CameraHolder;
 class CameraUtil;
 class Scope;
 
-// The part of the view that panels leave free during a placement, and the camera moves that bring a tile there.
+// The part of the view that panels leave free during a placement.
 class PlacingView {
 public:
     explicit PlacingView(Scope& scene);
@@ -17,10 +17,10 @@ public:
 
     bool Shows(TileIndex tile) const;
     bool ShowsWell(TileIndex tile) const;          // Not at the rim.
-    TileIndex ShownNearest(TileIndex tile) const;  // The tile itself if it is shown well.
+    TileIndex ShownNearest(TileIndex tile) const;  // Returns `tile` if it is shown well.
 
     void FocusOn(TileIndex tile);
-    void BringIn(TileIndex tile);  // Moves no further than necessary.
+    void BringIn(TileIndex tile);  // Moves the camera no further than necessary.
     void MoveBy(TileIndex way);
     bool IsMoving() const;  // True while the camera moves to any target.
 

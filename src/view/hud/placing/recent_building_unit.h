@@ -6,7 +6,7 @@
 
 struct BuildingConfig;
 
-// Not used by the game yet. A small button that places a recent building again, or says why that is not possible.
+// Not used by the game yet. A button that places a recent building again.
 class RecentBuildingUnit : public Component {
 public:
     Ref<Image> IconImage;

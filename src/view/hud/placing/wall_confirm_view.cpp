@@ -26,14 +26,12 @@ namespace {
 
 constexpr const char* FirstPiece = "wall_first_piece";  // Says why the first piece cannot be removed.
 
-// Lets a button act on the wall. The views outlast the wall until the end of the frame, so a second finger may still
-// tap the button.
 void BindToWall(const Component& view, Button& button, const Ref<WallPlaceHolder>& wall,
                 void (WallPlaceHolder::*action)()) {
     button.onClick.Listen(view, [&view, &wall, action] {
-        if (!wall) return;
+        if (!wall) return;  // The views outlast the wall until the end of the frame.
         ((*wall).*action)();
-        if (!wall) DoubleTapShield::Raise(view.GetScope());  // A second tap must not press the HUD's returning buttons.
+        if (!wall) DoubleTapShield::Raise(view.GetScope());  // A second tap must not hit the buttons that reappear.
     });
 }
 
@@ -48,7 +46,7 @@ void WallConfirmView::Created() {
     BindHandle();
     BindToWall(*this, *confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *cancelBtn, _wall, &WallPlaceHolder::OnCancel);
-    // A lesson points at the buttons in the corner, and allows no others.
+    // Hidden in lessons, which use the same buttons at the rim of the screen.
     operationBtnRoot->SetActive(!GetScope().Get<GuideSystem>().IsInGuideScene());
     GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) {
         if (_wall) _wall->OnCancel();
@@ -153,7 +151,7 @@ void WallConfirmStaticView::Created() {
     _rollBackBtn = buttons.Child("btn_square_rollback")->Get<Button>();
     _rollBackBtn->reason = FirstPiece;
     _confirmBtn = buttons.Child("btn_Confirm")->Get<Button>();
-    _confirmBtn->reason = "guide_at_the_hand";  // Shown while a lesson requires a longer wall.
+    _confirmBtn->reason = "guide_at_the_hand";  // The answer to a tap while a lesson requires another wall.
     BindToWall(*this, *_rollBackBtn, _wall, &WallPlaceHolder::RollBack);
     BindToWall(*this, *_confirmBtn, _wall, &WallPlaceHolder::OnConfirm);
     BindToWall(*this, *buttons.Child("btn_square_cancle")->Get<Button>(), _wall, &WallPlaceHolder::OnCancel);

@@ -7,14 +7,13 @@
 
 class CameraUtil;
 
-// The controls at a wall's last piece: arrows, a handle for drags, and buttons to confirm the wall, to remove a piece
-// or to cancel.
+// The controls at a wall's last piece.
 class WallConfirmView : public Component {
 public:
     std::vector<Ref<Button>> arrowBtns;  // In the order of NeighborOffsetList4.
     Ref<Button> centerBtn, rollBackBtn, confirmBtn, cancelBtn;
     Ref<Object> operationBtnRoot;
-    float arrowDistance = 84;           // From the piece, in units of the canvas.
+    float arrowDistance = 84;           // From the wall's last piece, in units of the canvas.
     float longPressDelayTime = 1;       // Seconds until a held button repeats.
     float longPressHitDuration = 0.2f;  // Seconds between repetitions.
 
@@ -43,7 +42,7 @@ private:
     bool _isDragging = false;
     int _heldStep = NoStep;
     double _nextRepeat = 0;
-    bool _hasRepeated = false;  // The release then makes no further step.
+    bool _hasRepeated = false;  // If true, releasing the button makes no further step.
 };
 
 // The buttons at the rim of the screen that confirm a wall, remove its last piece or cancel it.
@@ -60,5 +59,5 @@ private:
     Ref<WallPlaceHolder> _wall;
 };
 
-// Shows the controls and the price of a wall until it is confirmed or cancelled.
+// Shows the controls of a wall until it is confirmed or cancelled.
 void ShowWallConfirmViews(WallPlaceHolder& wall);

@@ -11,18 +11,18 @@ class GuideSystem;
 class MatchView;
 struct BuildingConfig;
 
-// A wall that the player lays piece by piece. The order is sent only when he confirms. The match runs slowly meanwhile.
+// A wall that the player lays piece by piece. The order is sent only when he confirms.
 class WallPlaceHolder : public Component {
 public:
-    static constexpr const char* HowToDrag = "wall_drag_too_short";  // Also the answer to a tap.
+    static constexpr const char* HowToDrag = "wall_drag_too_short";  // A hint, shown after a tap or a short drag.
 
     void InitTileAt(TileIndex tile, const BuildingConfig& wall);
 
-    // Adds a piece in this direction, an index in NeighborOffsetList4. A step back removes the last piece.
+    // Steps in a direction of NeighborOffsetList4. A step back removes the last piece.
     void OnMoveByIndex(int direction);
     void RollBack();
 
-    // Shows which pieces a drag to a point on the ground would add or remove. OnDragEnd adds or removes them.
+    // Only previews the pieces that OnDragEnd will add or remove.
     void OnDrag(int direction, Vector3 point);
     void OnDragEnd();
 
@@ -49,7 +49,7 @@ public:
 private:
     struct WallMovement {
         TileIndex index;
-        TileIndex moveDir;  // From the piece before; zero for the first.
+        TileIndex moveDir;  // The step from the piece before; zero for the first piece.
     };
 
     void Created() override;
@@ -73,8 +73,8 @@ private:
     std::vector<WallMovement> _pieces;
     std::vector<WallMovement> _dragged;     // The steps that the drag would make.
     bool _hasPlanned = false;               // True once the drag has been long enough to change the wall.
-    std::string _refusal;                   // Why the drag would add no more pieces; empty if it adds all.
-    WallMovement _lastRefusal = {{-1, 0}};  // The last refused piece of the drag, whose reason was shown.
+    std::string _refusal;                   // A hint if the drag is too short or a piece cannot be built; else empty.
+    WallMovement _lastRefusal = {{-1, 0}};  // The last piece whose refusal was shown during the drag.
     double _lastRefusalTime = 0;
     GroundTiles _tiles, _dragTiles;
 };

@@ -11,7 +11,7 @@
 class WallPrice : public Component {
 public:
     Ref<Label> title;
-    Ref<Object> freeNote;  // Shown instead of the cost.
+    Ref<Object> freeNote;  // Shown instead of the cost if the whole wall is free.
     Ref<Object> cost, costItems;
 
     void Init(WallPlaceHolder& wall) { _wall = wall; }

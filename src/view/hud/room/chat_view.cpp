@@ -52,7 +52,7 @@ void ChatView::SendText() {
     if (_unsent.size() == 1) SendUnsent();
 }
 
-// Sends the waiting lines after the backend has filtered them. If that fails, the lines return to the field.
+// Filters and sends the waiting lines. If that fails, returns them to the input field.
 Task<> ChatView::SendUnsent() {
     while (!_unsent.empty()) {
         const auto checked = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
@@ -67,9 +67,9 @@ Task<> ChatView::SendUnsent() {
     }
 }
 
-// Keeps the focus in the field for a player with a mouse. On a phone, the keyboard would cover the town again.
 void ChatView::SendLine() {
     SendText();
+    // Lets the player type the next line. Not on a phone, where the keyboard covers the town.
     if (GetScope().Need<Pointers>().UsesMouse()) MessageInputField->Focus();
 }
 

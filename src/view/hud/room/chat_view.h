@@ -20,7 +20,7 @@ private:
     ChatMessage _message;
 };
 
-// The chat of a room, and a field to write. The chat is closed if its scale is 0. In a battle the player can only read.
+// The chat of a room. It is closed if its scale is 0.
 class ChatView : public Component {
 public:
     Ref<Object> MessageHolder;

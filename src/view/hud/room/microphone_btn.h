@@ -19,10 +19,10 @@ public:
     RECORD(TalkIconView, LeftTimeText, FillImage)
 
 private:
-    int _maxTime = -1;  // The seconds passed to the first SetLeftTime, at which FillImage is full.
+    int _maxTime = -1;  // The full time in seconds, from the first SetLeftTime.
 };
 
-// A button that writes into a field what the player says while it is held. Hidden without speech recognition.
+// Writes into the field what the player says while the button is held.
 class MicrophoneBtn : public Component {
 public:
     Ref<::InputField> InputField;
@@ -41,5 +41,5 @@ private:
     VoiceHelper* _voice = nullptr;
     Ref<TalkIconView> _talkIcon;
     Tween _leftCountTween;
-    std::optional<float> _volume;  // The game's own volume, while it is lowered for the player's voice.
+    std::optional<float> _volume;  // The volume to restore when the player stops talking.
 };

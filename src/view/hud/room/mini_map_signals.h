@@ -4,8 +4,7 @@
 
 #include "view/hud/map/mini_map.h"
 
-// Shows the players' signals on the small map, and sends those that are dropped on it. Its element covers the map's
-// picture.
+// Shows players' signals on the small map, and sends those that are dropped on it.
 class MiniMapSignals : public Component {
 public:
     Ref<MiniMap> map;

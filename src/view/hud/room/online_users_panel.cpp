@@ -51,7 +51,7 @@ void OnlineUsersPanel::Updated() {
     TellWhoComesAndGoes();
 }
 
-// Tells who has gone or come back, but only in a cooperative match. In a battle, the chat tells who has lost.
+// Tells who has gone or come back, but only in a cooperative match.
 void OnlineUsersPanel::TellWhoComesAndGoes() {
     constexpr int SilentFramesToTell = 50;  // A short interruption is not worth two messages.
     constexpr const char* Messages[] = {"{0}回来了", "{0}暂时不在", "{0}离开了对局"};  // In the order of Presence.

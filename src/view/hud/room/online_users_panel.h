@@ -15,7 +15,7 @@ public:
     RECORD(OnlineUserInfoCard, PlayerIcon, PlayerNetworkStatusIcon, PlayerLostIcon, UserNameText, UserStatusText)
 };
 
-// All players of the room. If the panel is closed (its scale is 0), a mark shows that a player has gone or come back.
+// All players of the room. The panel is closed if its scale is 0.
 class OnlineUsersPanel : public Component {
     enum class Presence { There, Away, Left };  // Left: for good.
 
@@ -33,6 +33,6 @@ private:
 
     std::map<int64_t, Ref<OnlineUserInfoCard>> _userInfoCards;  // By player.
     std::map<int64_t, bool> _isThere;                           // By player; no entry until he was connected once.
-    std::map<int64_t, Presence> _presence;                      // By player: the last state that was reported.
+    std::map<int64_t, Presence> _presence;                      // By player: the last known state.
     int _lastLook = 0;
 };

@@ -58,7 +58,7 @@ void OpponentInfoView::RenderTotalAtOnce() {
     DrawEnemies();
     _miniMapTexture->SetPixels(_colorMap);
     const auto& infos = GetScope().Need<MatchView>().Read<OnlinePlayerInfoManager>();
-    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // One who has lost is silent, but not away.
+    const bool isIn = _playerId >= 0 && !_battle->IsPlayerLost(_playerId);  // A defeated opponent is not shown as away.
     away->SetActive(isIn && infos.IsPlayerTempLostConnection(_playerId));
 }
 
@@ -78,7 +78,7 @@ void OpponentInfoView::DrawBuildings() {
     }
 }
 
-// Draws dots at random places in each block. Their number is the square root of the number of enemies there.
+// Draws enemies as random dots. Nine enemies in a block become three dots.
 void OpponentInfoView::DrawEnemies() {
     constexpr int BlocksAcross = 10;
     const std::string* enemies = _battle->GetEnemyMapByPlayerId(_playerId);

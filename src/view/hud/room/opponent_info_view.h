@@ -17,7 +17,7 @@ class OpponentInfoView : public Component {
 public:
     Ref<Label> NameText;
     Ref<RawImage> picture;
-    Ref<Object> away;          // Shown while the opponent is disconnected. His town then stays as it was.
+    Ref<Object> away;          // Shown while the opponent is disconnected, unless he is defeated.
     float UpdateInterval = 1;  // Real seconds.
     int MiniMapWidth = 50;     // In cells.
 

@@ -87,14 +87,12 @@ void ResourceExchangePanel::OnClickGiveResource(int64_t playerId) {
     if (exchange.InputGiveResource(playerId, _targetKey, _count)) Close();
 }
 
-// Asks the other players for the chosen amount. While another request is open, the match refuses with a hint, and the
-// panel stays open.
 void ResourceExchangePanel::OnClickAskForResource() {
     const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
     if (_count < 1) return HintView::ShowHint(GetScope(), "请先选择需要索要的资源数量");
     const bool isOtherOpen = exchange.CurrentRequest().has_value();
     exchange.InputAskForResource(_targetKey, _count);
-    if (!isOtherOpen) Close();
+    if (!isOtherOpen) Close();  // While a request is open, the match refuses another.
 }
 
 void ResourceExchangePanel::Updated() {

@@ -5,7 +5,7 @@
 #include "sim/match/resource_exchange.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A player's request for resources, with the others' answers and the buttons for the local player's answer.
+// A player's request for resources, and the answers to it.
 class ResourceExchangeRequestNode : public Component {
 public:
     Ref<Image> PlayerIcon;

@@ -32,13 +32,14 @@ RoomNews::RoomNews(Scope& scene) : _scene(scene) {
     });
 }
 
-// Shows the mark and tells who sent it, even while the player builds: the mark may be out of view.
+// Shows a mark on the land, and a hint that names the sender.
 void RoomNews::ShowSignal(int signalId, int64_t playerId, Vector3 place) {
     std::erase_if(_signals, [](const Ref<SignalIcon>& signal) { return !signal; });
     if (_signals.size() >= MostSignals) return;
     _signals.push_back(_scene.Get<SceneIconSystem>().Show<SignalIcon>("signal_icon", place, {}).view);
     _signals.back()->Init(signalId, playerId);
     _scene.Need<AudioManager>().Play("dub_signal_" + std::to_string(signalId));
-    auto& views = _scene.Need<UIViewSystem>();  // The hint is placed on the canvas, in front of all open panels.
+    auto& views = _scene.Need<UIViewSystem>();
+    // Shows the hint in front of all open panels, even while the player builds.
     views.ShowUIView<SignalHint>("signal_hint", true, views.GetObject())->Init(signalId, playerId);
 }

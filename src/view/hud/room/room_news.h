@@ -8,7 +8,7 @@
 
 class SignalIcon;
 
-// Shows the signals, refused requests and new opponents of the players in a room.
+// Tells the player about signals, refused resource requests and new opponents.
 class RoomNews : public Owner {
 public:
     explicit RoomNews(Scope& scene);

@@ -7,10 +7,10 @@
 #include "view/ui/framework/animation/ui_animation.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// How many signals are shown at a time. Another player's game, or the server, can send any number.
+// The most signals that are shown at a time. Further ones are ignored.
 inline constexpr size_t MostSignals = 10;
 
-// The mark that a player has set, on the land or on the small map.
+// Marks the place of a player's signal on the land or on the small map.
 class SignalIcon : public Component {
 public:
     Ref<Image> Icon;
@@ -21,7 +21,7 @@ public:
     RECORD(SignalIcon, Icon, ColoredImages)
 };
 
-// Says for a few seconds who has set a mark, and which.
+// Shows the name of a signal and its sender for a few seconds.
 class SignalHint : public UIViewBase {
 public:
     Ref<Image> PlayerHeadIcon, PlayerHeadBg, SignalIcon, SignalIconBg;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Shows in its object's label how long the room server takes to answer, from green to red; -1ms if that is unknown.
+// Shows how long the room server takes to answer; -1ms if that is unknown.
 class RttText : public Component {
 private:
     void Created() override { _text = GetObject().Get<Label>(); }
@@ -13,8 +13,7 @@ private:
     Ref<Label> _text;
 };
 
-// Tells why the town stands still while the connection to the room is lost, or that the match was moved to another
-// device.
+// Tells that the connection to the room is lost, or that the match continues on another device.
 class ConnectionNotice : public Component {
 public:
     Ref<Object> notice;
@@ -25,5 +24,5 @@ private:
     void Created() override;
     void Updated() override;
 
-    bool _isLost = false;  // The match is lost, so there is nothing to wait for.
+    bool _isLost = false;  // The server no longer has the player in the match.
 };

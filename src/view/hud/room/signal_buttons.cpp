@@ -34,8 +34,7 @@ void SignalButton::ExplainDrag() const { HintView::ShowHint(GetScope(), "拖到�
 
 void SignalButton::PutBack() const { Icon->GetRectTransform().SetAnchoredPosition({}); }
 
-// Sends the signal to the place where it was dropped. On the interface, it only explains how to drag it, unless it was
-// dropped on the signals themselves.
+// Sends the signal if it was dropped on the land or on the small map.
 void SignalButton::Send(const PointerData& pointer) const {
     if (GetScope().Need<EventBus>().Ask<TRY_SEND_SIGNAL_ON_MINIMAP>({pointer.position, _signalId}).Done) return;
     if (pointer.hit) {

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Asks the small map whether a signal was dropped on it. If so, the map sends the signal and sets `Done`.
+// Asks the small map to send a dropped signal. The map sets `Done` if it does.
 struct TrySendSignalArg {
     Vector2 ScreenPosition;
     int SignalId = 0;
@@ -34,7 +34,7 @@ private:
     int _signalId = 0;
 };
 
-// A button for each signal. Empty in replays, and in all but cooperative matches.
+// A button for each signal. Only cooperative matches have them, and replays do not.
 class SignalButtonGroup : public Component {
     void Started() override;
 };

@@ -40,12 +40,11 @@ void SkipTimeBtn::Refresh() const {
     GetObject().SetActive(GetScope().Need<MatchView>().Read<WaveChoices>().GetSkippableWave() != nullptr);
 }
 
-// Asks the player to confirm. If the wave has set out meanwhile, the match refuses the request with a hint.
 void SkipTimeBtn::Ask() const {
     const auto& choices = GetScope().Need<MatchView>().Read<WaveChoices>();
     const EnemyGenerateConfig* wave = choices.GetSkippableWave();
     const auto skip = [&choices, waveId = wave ? wave->id : -1] { choices.RequestSkipToBattle(waveId); };
-    if (!wave) return skip();
+    if (!wave) return skip();  // The match refuses this with a hint.
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("此操作将会跳过发展阶段，直接进入战斗阶段，是否继续？"),
          .confirmCall = skip});

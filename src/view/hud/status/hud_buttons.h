@@ -16,7 +16,7 @@ private:
     void Created() override;
 };
 
-// Hides its object in other game modes, and in replays unless `inReplays` is set: {"OnlyIn": {"mode": "battle"}}.
+// Hides its object in other game modes, and in replays unless `inReplays` is set.
 class OnlyIn : public Component {
 public:
     GameMode mode = GameMode::Alone;

@@ -16,8 +16,7 @@
 
 namespace {
 
-// Returns the leader buff's own description if it has one, otherwise a line for each of its buffs. Free buildings that
-// are already used up are left out.
+// Describes the leader buff, without free buildings that are already used up. Empty if no effect is left.
 std::string DescribeWhatLasts(const Scope& scene, const LeaderBuffConfig& config) {
     const BuffDescriptions texts(scene);
     const auto& match = scene.Need<MatchView>();

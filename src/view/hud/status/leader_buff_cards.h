@@ -10,10 +10,10 @@
 
 struct LeaderBuffConfig;
 
-// The match's leader buffs that still have an effect. A buff that gives free buildings ends when they are used up.
+// The match's leader buffs that still have an effect.
 std::vector<int> GetLastingLeaderBuffs(const Scope& scene);
 
-// A buff that holds for the whole match, and what it does from now on.
+// Shows a leader buff and the effects that it still has.
 class GameInfoLeaderBuffNode : public Component {
 public:
     Ref<Image> iconImage;
@@ -24,7 +24,7 @@ public:
     RECORD(GameInfoLeaderBuffNode, iconImage, nameText, descText)
 };
 
-// A buff for a whole match, as a card to choose.
+// Not used by the game yet. A card with which the player chooses a leader buff.
 class TabLeaderBuffItem : public Component {
 public:
     Ref<Label> TitleText, DescText, QualityText;

@@ -10,8 +10,7 @@
 
 class MatchView;
 
-// The common part of the buttons for the next level of the army and of the town. A bar shows how much of the cost the
-// player has. Until he has all, a tap shows the cost.
+// The common part of the buttons for the next level of the army and of the town.
 class LevelUpBtn : public Component {
 public:
     Ref<ProgressBar> bar;
@@ -20,8 +19,8 @@ public:
 
 protected:
     struct State {
-        bool isAllowed = false;     // The lesson allows the button.
-        bool isChoiceLeft = false;  // The cards are there, and the player can take one.
+        bool isAllowed = false;     // False in a replay, or if a lesson forbids the button.
+        bool isChoiceLeft = false;  // The player can take one of the offered cards now.
         bool isEnough = false;
         std::optional<float> progress = {};  // Null keeps the bar as it is.
     };
@@ -47,7 +46,7 @@ private:
 
     Beat _updates;
     bool _active = false;
-    bool _newInfoChecked = false;  // The player has looked since the last level.
+    bool _newInfoChecked = false;  // The player has opened the choices since the last level-up.
 };
 
 class MilitaryBtn : public LevelUpBtn {
@@ -57,7 +56,7 @@ class MilitaryBtn : public LevelUpBtn {
     void Open() override;
     void ShowCost() override;
 
-    ResourceCost _cost;  // The next level's.
+    ResourceCost _cost;  // What the army's next level costs.
 };
 
 class ResearchBtn : public LevelUpBtn {

@@ -26,10 +26,10 @@
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
-// Places an element over what the player has pressed, or below it if it would cover the HUD at the upper edge. The
-// element's pivot is the middle of its lower side.
+// Places an element over what was pressed, or below it to keep the HUD free.
+// The element's pivot must be the middle of its lower edge.
 static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
-    constexpr float HudHeight = 104;  // Of the stock, the clock, and the next wave below it.
+    constexpr float HudHeight = 104;  // The stock, the clock and the next wave are at the upper edge.
     auto& frame = RectTransform::Of(element);
     frame.RebuildLayoutNow();
     const Rect size = frame.WorldRect();

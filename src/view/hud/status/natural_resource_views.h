@@ -31,7 +31,7 @@ private:
     void HangOver(Vector3 tile);
 };
 
-// Describes what is on a tile. Closes after some seconds, when the view moves on, or at the next press.
+// Describes what is on a tile, and closes after some seconds.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
@@ -39,8 +39,7 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // Places the view over the pointer, or below it if the view would cover the HUD. PlaceBeside also keeps clear of
-    // the question.
+    // Places the view over the pointer, or below it to keep the HUD free.
     void PlaceOver(Vector2 pointer);
     void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
@@ -58,6 +57,5 @@ Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex 
 // Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// Handles a tap on the land: describes the resource there, and offers to clear it if possible. False if there is none,
-// or if the tile is in the fog.
+// Describes the tapped resource, and offers to clear it. False if the tile is in the fog or has no resource.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

@@ -3,7 +3,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// Tells a new player how buildings are placed on this device. The lesson waits until the panel is closed.
+// Tells a new player how buildings are placed on this device.
 class OperationSelectPanel : public PanelBase {
 public:
     Ref<Label> text;

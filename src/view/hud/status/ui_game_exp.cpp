@@ -22,7 +22,7 @@ void UIGameExp::Refresh() {
     } else if (progress < 1 && _lastProgress >= 1) {
         anim->PlayBornAnimation();
     }
-    // The player may already have more, which counts for the level after that.
+    // Does not show experience beyond `need`. It counts for a later level.
     const int gained = Mathd::FloorToInt(levels.CurrentExp());
     amount->SetText(fmt::format("{}/{}", need < 1 ? gained : std::min(gained, need), need));
     bar->DoFillAmount(progress, duration);

@@ -29,7 +29,6 @@ private:
     bool _isComplete = false;
 };
 
-// Shows the level's tasks in a UIGuideTaskItem. A lesson has no such tasks, and fills the line itself.
 class LevelTaskLine : public Component {
 public:
     Ref<UIGuideTaskItem> item;

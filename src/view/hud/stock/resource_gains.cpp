@@ -25,10 +25,10 @@
 
 namespace {
 
-constexpr float NearEnough = 30;         // From the middle of the view.
+constexpr float NearEnough = 30;         // A distance from the middle of the view.
 constexpr float SecondsBetween = 0.05f;  // Unscaled, between two icons.
 constexpr float SecondsBetweenNumbers = 0.5f;
-constexpr float LineHeight = 28;  // Of the numbers.
+constexpr float LineHeight = 28;  // The distance between two numbers.
 constexpr size_t LinesOfButtons = 2;
 
 }  // namespace
@@ -120,7 +120,7 @@ void ResourceGains::ShowBuildingResourceModifiedIconByIndex(TileIndex building, 
     const Building* shown = _scene.Need<Buildings>().Find(building);
     if (!shown || !IsNear(shown->Position())) return;
     float delay = 0, height = shown->Height();
-    size_t line = changes.size();  // Counts down: the first number is at the top, because it leaves first.
+    size_t line = changes.size();  // Counts down: the first number is at the top, because it rises first.
     const bool hasButtons = _scene.Get<BuildingSelection>().Selected() == shown;
     if (hasButtons) {
         height += SelectedBuilding::ButtonsOverRoof;

@@ -9,8 +9,7 @@
 
 class MatchView;
 
-// Lets gains fly as icons into the stock, and shows numbers for what was given and taken. Icons are left out far from
-// the view and while the match catches up.
+// Shows gains as flying icons, and changes as numbers that rise and fade.
 class ResourceGains : public Owner {
 public:
     explicit ResourceGains(Scope& scene);

@@ -18,7 +18,7 @@ public:
     RECORD(UIResourcePair, icon, count_text)
 };
 
-// Amounts of several resources, a line each, that can be chosen together.
+// A button that lists the amounts of several resources, one per line.
 class UILevelUpResource : public Component {
 public:
     Ref<Label> res_item;

@@ -62,7 +62,7 @@ void ResourcesPanel::Updated() {
 }
 
 Ref<RectTransform> ResourcesPanel::GetTargetTransformByKey(std::string_view key) const {
-    if (key == "exp" || key == "exp_small")  // These fly to the research button.
+    if (key == "exp" || key == "exp_small")  // Experience flies to the research button.
         return RectTransform::Of(*Canvas::RootOf(GetObject())->GetObject().FindWithin("ResearchBtnHolder"));
     const auto counter = _counters.find(key);
     return counter == _counters.end() ? Ref<RectTransform>() : counter->second.target;
@@ -116,7 +116,7 @@ void ResourcesPanel::UpdateWorkers() {
 void ResourcesPanel::UpdateStock() {
     const auto& resources = _match->Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>();
     const auto& stock = _match->Read<ResourceModel>();
-    int place = 0;  // In the order of the stock, not in that of the discoveries.
+    int place = 0;  // New counters are inserted in the order of the stock.
     for (const auto& [id, count] : stock.GetResourceList()) {
         const std::string& key = resources.At(id)->key;
         const auto known = _counters.find(key);
@@ -133,7 +133,7 @@ void ResourcesPanel::UpdateStock() {
     }
 }
 
-// A static resource can fall below 0, such as room for people when homes are lost. It is then shown as 0, in red.
+// Shows a count below 0, such as missing homes, as a red 0.
 void ResourcesPanel::UpdateStatic(Counter& counter, int count) {
     const bool lacks = count < 0;
     if (std::exchange(counter.lacks, lacks) != lacks) counter.number->SetThemeColor(lacks ? "lack" : "");
@@ -152,7 +152,7 @@ void ResourcesPanel::UpdateExplorePoints() {
         item.SetSiblingIndex(dynamic_res_holder->ChildCount());
 }
 
-// The number changes when the icons of a gain have arrived. Until then, a text beside it shows the change.
+// The number changes when a gain's icons arrive. Until then, a text shows the change.
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     const int before = std::exchange(counter.count, count);
     if (count == before) return;

@@ -16,10 +16,10 @@ struct BuildingConfig;
 // The stock at the edge of the screen, and how many workers are free.
 class ResourcesPanel : public Component {
 public:
-    // The number of a static resource, which does not change from day to day. The parent of the label is its counter.
+    // The counter of a resource that has no daily production.
     struct StaticText {
         std::string key;
-        Ref<Label> text;
+        Ref<Label> text;         // Its parent needs a Button.
         bool hidesNone = false;  // Hides the counter at 0.
         RECORD(StaticText, key, text, hidesNone)
     };
@@ -27,15 +27,15 @@ public:
     std::vector<StaticText> static_texts;
     Ref<Label> worker_text;
     Ref<Object> dynamic_res_holder, intro_holder;
-    Ref<ProgressBar> res_update_progress_bar;  // The progress of the day, at whose end the stock changes.
+    Ref<ProgressBar> res_update_progress_bar;  // The progress of the day. Production arrives when a day ends.
     float ResourceChangeTime = 0.5f;
     float ResourceIconFlyingTime = 1.3f;
     Vector2 TextChangeHolderPositionOffset;  // From the middle of the number to the text that shows a change.
 
-    // The counter to which a resource's icons fly; null if it is not shown.
+    // The element to which a resource's icons fly. Null if there is none.
     Ref<RectTransform> GetTargetTransformByKey(std::string_view key) const;
 
-    // Stops the counters that pulse because a building costs their resource.
+    // Stops the pulsing of the counters, which shows what a building costs while it is being placed.
     void ResetFocusedResource();
 
     // Explains the counter's resource at the pointer, until the player presses elsewhere.
@@ -50,7 +50,7 @@ private:
         Ref<Label> number;
         Ref<UIResourceItem> item;   // Only for a dynamic resource.
         Ref<UITextCounter> change;  // Only while a change is being counted.
-        int count = 0;              // The last known amount.
+        int count = 0;              // The amount at the last UpdateCount.
         bool hidesNone = false, lacks = false;
     };
 
@@ -72,6 +72,6 @@ private:
     std::map<std::string, Counter, std::less<>> _counters;
     std::vector<std::string> _focusedResources;
     Beat _updates;
-    int _idleWorkers = -1, _workers = -1;  // As they are shown.
-    bool _wasAway = true;                  // Frames were being caught up, so changes are shown without animation.
+    int _idleWorkers = -1, _workers = -1;  // The numbers on the screen.
+    bool _wasAway = true;                  // The match was catching up on missed time. Changes are then not animated.
 };

@@ -25,6 +25,6 @@ public:
            fullColor)
 
 private:
-    std::optional<int> _speed;  // As it is shown.
+    std::optional<int> _speed;  // The number on the screen.
     bool _isFull = false;
 };

@@ -18,7 +18,7 @@ namespace {
 using ItemStyle = BuildingResourceItem::ItemStyle;
 using TextColorStyle = BuildingResourceItem::TextColorStyle;
 
-// Whether one of the next levels needs iron and the town makes none. Looks far enough ahead to build a smithy in time.
+// Whether one of the next levels needs iron and the town makes none.
 bool IsIronMissingSoon(const MatchView& match) {
     constexpr int Levels = 5;
     if (match.Read<ResourceController>().GetResProductionSpeed("iron") > 0) return false;
@@ -59,8 +59,7 @@ void MilitaryResourceComponent::Started() {
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     RefreshContent();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        // Changes nothing while a fee is on its way: it is already deducted from the shown stock, which might look too
-        // small for it.
+        // No refresh while the fee is being paid: the stock is already reduced and could look too small.
         if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
     });
 }

@@ -11,7 +11,7 @@ class MilitaryResourceView : public UIViewBase {
 public:
     Ref<RectTransform> Content;
     Ref<Object> ItemHolder;
-    Ref<Label> StoreText;  // Shown if the stores cannot hold that much.
+    Ref<Label> StoreText;  // Shown if the stores are too small for the cost.
 
     void Init(const RectTransform& button);
 
@@ -25,7 +25,7 @@ private:
     ResourceItems _items;
 };
 
-// A part of the army's choices: what the next level costs and what the player has.
+// Shows what the army's next level costs and what the player has, with a button to pay.
 class MilitaryResourceComponent : public Component {
 public:
     Ref<Object> CostItemHolder, OwnedItemHolder;
@@ -42,7 +42,7 @@ private:
     ResourceItems _costItems, _ownedItems;
 };
 
-// The experience that the town's next level costs, and how much there is.
+// The experience that the town's next level costs, and how much the player has.
 class ResearchResourceView : public UIViewBase {
 public:
     Ref<RectTransform> content;

@@ -19,7 +19,7 @@ void EnemyPromoptionItem::OnPrompt(const EnemyPromptArg& prompt) {
     const bool show = !prompt.textKey.empty();
     const bool waveSetsOut = prompt.textKey == "enemy_attacking_alert" && text->Key() != prompt.textKey;
     if (show) text->SetKey(prompt.textKey, {std::to_string(prompt.seconds)});
-    // The prompt can stay open from one wave to the next. It then sounds again when the next wave sets out.
+    // ShowHide plays no sound if the prompt is already open.
     if (waveSetsOut && prompt.withSound && GetObject().IsActiveItself())
         GetScope().Need<AudioManager>().Play(PromptSound);
     prompt.withSound ? ShowHide(show) : GetObject().SetActive(show);

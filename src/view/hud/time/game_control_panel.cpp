@@ -36,7 +36,7 @@ void GameControlPanel::OnModifyTimeScale() {
     if (match.Read<GameTimer>().IsPausedByPlayer()) OnPauseGame();
 }
 
-// Shows the speed. Checks it in each frame, because a lesson changes it, too.
+// Shows the speed, which not only this panel changes.
 void GameControlPanel::Updated() {
     if (std::exchange(_shownSpeed, Speed()) == Speed()) return;
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)

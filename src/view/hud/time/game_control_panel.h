@@ -7,7 +7,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Pauses the match, which then runs at a tenth of the normal speed, or lets it go on.
+// The pause button. A paused match still runs at a tenth of the normal speed.
 class PlayBtn : public Component {
 public:
     Ref<Image> btnImage, icon;

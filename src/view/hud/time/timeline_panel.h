@@ -30,7 +30,7 @@ private:
     Ref<RectTransform> PopIn(const char* prefab) const;
 
     const GameTimer* _timer = nullptr;
-    std::vector<Node> _timelineNodeDataList;  // Those to come, the next one first.
+    std::vector<Node> _timelineNodeDataList;  // Future events, the next one first.
     int _timelineShowLength = 1;              // Seconds.
     Beat _updates;
 };

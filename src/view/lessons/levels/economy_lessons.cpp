@@ -129,7 +129,7 @@ void GuideLevelLoggingCamp::AddSteps(GuideSteps& steps) {
     ShowYieldAt(steps, camp, {108, 96}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_3");
     ShowYieldAt(steps, camp, {103, 101}, BuildingPlaceHolderResourceWood, "guide_dialog_logging_camp_intro_4");
     Say(steps, {"guide_dialog_logging_camp_intro_5"});
-    // The tip is about three houses, and points at the first.
+    // The tip is about three houses, and points at one of them.
     ShowYieldAt(steps, camp, {118, 97}, BuildingHeadInkDecrease, "guide_dialog_logging_camp_intro_6", UpperRight);
     EndShowing(steps);
     Say(steps, {"guide_dialog_logging_camp_intro_7"});
@@ -138,7 +138,7 @@ void GuideLevelLoggingCamp::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(build);
     steps.Add<GuideStepShowBuildingConfirmViewHints>(goal);
     Click(steps, BuildingButton);
-    steps.Add<GuideStepModifyResource>(std::vector<ResourceKeyPair>{{"ink", 150}});  // Enough for a second try.
+    steps.Add<GuideStepModifyResource>(std::vector<ResourceKeyPair>{{"ink", 150}});
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryResource, BuildingTabLog);
     Click(steps, BuildingTabLog);
     steps.Add<GuideStepFingerClickBuildBuilding>("");

@@ -4,7 +4,7 @@
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/town_steps.h"
 
-// Lessons that the menu offers, about what buildings bring and what that depends on.
+// The menu's lessons about what buildings yield.
 
 // Teaches that houses make ink, and that ink pays for soldiers.
 class GuideLevelInk : public LessonLevel {
@@ -18,12 +18,12 @@ private:
     void OnGuideFailed() override {}
 };
 
-// First shows the player what a building would bring at some places. Then he must find places with a given yield.
+// The player must find places where buildings have a given yield.
 class YieldLesson : public LessonLevel {
 protected:
     void OpenYieldLesson();
 
-    // The player drags the building to a place, and is told what it would bring there.
+    // The player moves the building to a place, and is told what it would yield there.
     static void ShowYieldAt(GuideSteps& steps, const std::string& key, TileIndex tile, GuideMarkType mark,
                             std::string tip, TipDirection side = TipDirection::BottomRight);
     static void BeginShowing(GuideSteps& steps) { steps.Add<GuideStepSetBphConfirmInteractable>(false, false); }

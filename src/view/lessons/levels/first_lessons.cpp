@@ -15,7 +15,7 @@ using enum TipDirection;
 
 namespace {
 
-// Shows a dialog during a fight. Stops the match if the player reads for long, because the town could fall meanwhile.
+// Shows a dialog during a fight. Stops the match if the player reads for long.
 class SpeakOverFight : public GuideStepShowGuideDialog {
 public:
     using GuideStepShowGuideDialog::GuideStepShowGuideDialog;
@@ -126,7 +126,8 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(buildFarm);
     Tip(steps, ResourceIconFood, "guide_dialog_farm_0", BottomRight);
     steps.Add<GuideStepControlBuildingList>(std::set<std::string>{"farmland_0"});
-    steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});  // The placement starts there, where its buttons hide no arrow.
+    // Keeps the new building's buttons from covering the arrow at the farm's place.
+    steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});
     steps.Add<GuideStepShowUI>(hud.BuildButton);
     steps.Add<GuideStepFingerClickButtonWithTooltip>(BuildingButton, "guide_dialog_farm_1", Null);
     steps.Add<GuideStepFingerClickBuildingCategory>(BuildingCategoryFood, BuildingTabFarm);
@@ -245,7 +246,7 @@ void GuideLevel2::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepShowUI>(hud.MilitaryButton);
     steps.Add<GuideStepEnableMilitaryBtn>(true);
     Say(steps, {"guide_dialog_soldier_level_up_0", "guide_dialog_soldier_level_up_1"});
-    // The steps end early if a quick player has already taken the group, because the next offer has none.
+    // A step with this condition ends early if the player already has the group.
     const auto hasGroup = [this] { return Stage().match.Read<SoldierModel>().GetSoldierGroupById(0) != nullptr; };
     steps.Add<GuideStepForceClickMilitaryButton>("guide_dialog_soldier_level_up_2", Null).SetForceFinished(hasGroup);
     Tip(steps, SoldierLevelUpResource, "guide_dialog_soldier_level_up_cost", Bottom);

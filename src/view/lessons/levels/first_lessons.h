@@ -30,7 +30,7 @@ private:
     void OnGuideFailed() override { OfferAgain(1); }
 };
 
-// The player explores, walls himself in, raises soldiers, and wins his first fight.
+// The player explores, builds a wall, gets his first soldiers, and wins a fight.
 class GuideLevel2 : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 2; }

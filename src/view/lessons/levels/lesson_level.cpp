@@ -54,7 +54,7 @@ void LessonLevel::PlaceBuilding(GuideSteps& steps, const std::string& key, TileI
     steps.Add<GuideStepClickBuildConfirmButton>(key, tile, "");
 }
 
-// The steps end early if a quick player has already taken a card with a unit, because the next offer lacks it.
+// The steps end early if a quick player has already taken a card with a unit.
 void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
     const auto countUnits = [&match = Stage().match] {
         return match.Read<SoldierModel>().CountGroupsAndTowers(match.Read<MatchSetup>().localPlayerId);

@@ -5,7 +5,7 @@
 #include "view/lessons/guide_level.h"
 #include "view/lessons/steps/waiting_steps.h"
 
-// Tells what follows a lesson. Sent on the scene's bus to meta/roads, which then changes the scene.
+// Tells what follows a lesson. meta/lessons receives it and changes the scene.
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
     std::string localizationKey;  // The text that is shown.

@@ -2,7 +2,7 @@
 
 #include "view/lessons/levels/lesson_level.h"
 
-// Lessons about the army, which the menu offers.
+// Lessons about the army. The menu offers all but the last.
 
 class GuideLevelSoldier : public LessonLevel {
 public:
@@ -48,7 +48,7 @@ private:
     void OnGuideFailed() override {}
 };
 
-// For developers: a map under the rules of a lesson, without its steps.
+// For developers. The match has the rules of a lesson, but no steps.
 class GuideLevelTest : public LessonLevel {
 public:
     int GetGuideLevel() const override { return 1; }

@@ -49,8 +49,7 @@ void GuideStepBuildBuilding::OnEnter() {
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
 }
 
-// Whether the view must move to the tile: the tile is off the screen, and the player drags buildings instead of moving
-// the map under them.
+// Whether the player drags buildings, and the tile is off the screen.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;
@@ -140,7 +139,7 @@ void GuideStepBuildWall::OnEnter() {
     if (!wall)
         breaked = true;  // The wall was closed before this step began.
     else if (wall->CanConfirm())
-        finished = true;  // The next step broke, but the wall is complete.
+        finished = true;  // The wall is already complete.
 }
 
 void GuideStepConfirmBuildWall::OnEnter() {

@@ -63,7 +63,7 @@ public:
     bool CanBuildWall(std::span<const TileIndex> pieces) const override;
 
 protected:
-    void HoldView(bool animated);  // Locks the view and turns it north, so that the arrows match the text.
+    void HoldView(bool animated);  // Turns the view north, and locks its place and rotation.
     void OnBreak() override;
 
 private:
@@ -71,7 +71,7 @@ private:
     std::optional<FogSearchLine> _line;
 };
 
-// The player lays a wall by its arrows, or all at once by dragging the knob between them.
+// The player lays a wall piece by piece with an arrow, or all at once by dragging the round knob.
 class GuideStepBuildWall : public WallStep {
 public:
     GuideStepBuildWall(std::vector<TileIndex> wallIndexes, GuideMarkType markType, std::string dialogKey)
@@ -133,7 +133,7 @@ private:
     const bool _confirmInteractable, _cancelInteractable;
 };
 
-// Shows a text with the buttons at the screen's edge while a building is placed.
+// Shows a text beside the confirm buttons whenever the player places a building.
 class GuideStepShowBuildingConfirmViewHints : public GuideStepAction {
 public:
     explicit GuideStepShowBuildingConfirmViewHints(std::string hints) : _hints(std::move(hints)) {}

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float FocusTime = 0.5f, ZoomTime = 1.5f;
-constexpr float ZoomEnough = 5;  // A lesson on zooming ends after this change of distance, or this near to the limit.
+constexpr float ZoomEnough = 5;  // A zoom lesson ends after this change of distance, or this close to the limit.
 
 bool IsSamePlace(Vector3 a, Vector3 b) { return std::abs(a.x - b.x) < 0.001f && std::abs(a.z - b.z) < 0.001f; }
 
@@ -42,7 +42,6 @@ void GuideStepCameraFocusOnEnemyHint::OnEnter() {
     GuideStepCameraFocus::OnEnter();
 }
 
-// Moves the camera as far away as it can go. Starts from the current distance in each frame, to undo no other zoom.
 Tween ZoomOutFully(const GuideStage& stage, const Owner& owner, float seconds) {
     return stage.tweens
         .Run(owner, 0.0f, 1.0f, seconds,
@@ -117,7 +116,6 @@ void GuideStepZoomCamera::OnEnter() {
     });
 }
 
-// Whether the player has zoomed enough. A few notches of the wheel are enough, even far from the limit.
 bool GuideStepZoomCamera::IsReached() const {
     const float now = Stage().camera.CameraDistance();
     const auto [near, far] = Stage().camera.GetCameraDistanceRange();

@@ -34,7 +34,7 @@ private:
     void OnEnter() override;
 };
 
-// Shows the whole town once more. From then on, the player can neither move the view nor tap anything.
+// Shows the whole town at the end. The player can no longer move the view or tap.
 class GuideStepGameEndCameraControl : public GuideStepBase {
     void OnEnter() override;
 };

@@ -68,7 +68,7 @@ void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
     if (_showSpotLight) ShowWayOut();
 }
 
-// An alert replaces the tip. Only closing the tip ends the step, so the tip comes back after the alert.
+// Shows the tip again after an alert has replaced it. Without the element, the step ends.
 void GuideStepShowUITips::OnUpdate() {
     const UIViewSystem& views = Stage().views;
     if (views.IsViewVisible<ToolTipsView>() || views.IsViewVisible<CommonAlterView>() ||
@@ -124,7 +124,7 @@ bool GuideStepUseMiniMap::CheckFinish() {
 void GuideStepPlayVocal::Act() { Stage().scene.Need<AudioManager>().Play(_vocalKey); }
 
 void GuideStepHideAllUI::OnEnter() {
-    constexpr float Seconds = 0.1f, NearlyGone = 0.01f;  // At 0 it would let taps through.
+    constexpr float Seconds = 0.1f, NearlyGone = 0.01f;
     CanvasGroup& all = *Stage().panels.GetObject().Get<CanvasGroup>();
     Stage().tweens.Kill(all);  // The intro may be fading it in.
     Stage().tweens.To(all, all.alpha, NearlyGone, Seconds).Unscaled();

@@ -96,7 +96,7 @@ private:
     const WantedBuilding _wanted;
 };
 
-// Not used by the game yet. The player moves the view on the small map, away from the town's middle or back to it.
+// Not used by the game yet. The player moves the view on the small map.
 class GuideStepUseMiniMap : public GuideStepShowUITips {
 public:
     GuideStepUseMiniMap(std::string key, float cameraDistanceMin, float cameraDistanceMax, bool isDragAway)
@@ -126,7 +126,7 @@ private:
     const std::string _vocalKey;
 };
 
-// Shows or hides a part of the screen. When the lesson goes back past this step, the change is undone.
+// Shows or hides a part of the screen. This is undone when the lesson goes back to an earlier step.
 class GuideStepToggleUI : public GuideStepActionOnce {
 protected:
     GuideStepToggleUI(Ref<Object> target, bool shows) : _target(std::move(target)), _shows(shows) {}

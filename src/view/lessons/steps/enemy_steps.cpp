@@ -102,7 +102,7 @@ void GuideStepUnlockTileByEnemyHint::OnEnter() {
         breaked = true;
         return;
     }
-    // Finds the nearest tile that can be explored. Land in thin fog is still visible, so it is only the second choice.
+    // Prefers tiles in thick fog, because thin fog still shows the land.
     constexpr int Reach = 5, OfRim = 1000;
     const auto& land = Stage().match.Read<MapGrid>();
     const auto& known = Stage().scene.Need<KnownLand>();

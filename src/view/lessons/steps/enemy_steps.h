@@ -12,7 +12,8 @@ protected:
 private:
     void Act() override;
 
-    // Opposite corners of the rectangles that enemies fill. From two equal corners, they fill a band of tiles upwards.
+    // The enemies fill the rectangle between the two tiles of a pair.
+    // If both tiles are the same, they fill a band from there to the end of the map.
     const std::vector<Way> _ways;
     const SpawnEnemies _wave;
 };

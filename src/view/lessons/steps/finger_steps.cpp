@@ -128,8 +128,7 @@ void GuideStepFingerClickBuildBuilding::OnEnter() {
     On<ENTER_BUILDING_PLACE_HOLDER>([this](const PlaceHolderArg&) { finished = true; });
 }
 
-// Breaks the step if the build button is disabled. A quick tap may have changed the chosen building, and the player
-// cannot choose again in this step.
+// Breaks the step if the button is disabled, for example by a quick tap on another building.
 void GuideStepFingerClickBuildBuilding::OnUpdate() {
     GuideStepFingerClickButtonWithTooltip::OnUpdate();
     const Ref<GuideMark> mark = FindMark(markType);

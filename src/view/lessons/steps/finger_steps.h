@@ -13,7 +13,7 @@ public:
         : markType(markType), nullAction(nullAction) {}
 
     bool ShowSpotLight = true;
-    bool filterRaycast = true;  // Nothing beside the target can be tapped.
+    bool filterRaycast = true;  // The spotlight blocks taps, except on the target and the settings button.
 
     void OnUpdate() override;
 
@@ -21,7 +21,7 @@ protected:
     void OnEnter() override;
     void OnBackEnter() override;
 
-    // Returns the target, or null if there is none, which ends the step.
+    // Returns the target. If there is none, ends the step and returns null.
     Ref<GuideMark> PointAtMark();
     void ListenToMark();
     void ShowTip(const Ref<GuideMark>& mark, const std::string& key, TipDirection direction);
@@ -109,7 +109,7 @@ public:
     bool CheckFinish() override;
 };
 
-// A step that ends as soon as the next target is there.
+// Ends after the tap, or as soon as the target of the next step is there.
 class GuideStepFingerClickBuildingCategory : public GuideStepFingerClickButton {
 public:
     GuideStepFingerClickBuildingCategory(GuideMarkType markType, GuideMarkType nextMarkType)
@@ -123,7 +123,7 @@ private:
     const GuideMarkType _nextMarkType;
 };
 
-// The player taps the build button. The text is beside it, because the building's description is above it.
+// Points at the build button. The tooltip is to its left, because the building's description is above it.
 class GuideStepFingerClickBuildBuilding : public GuideStepFingerClickButtonWithTooltip {
 public:
     explicit GuideStepFingerClickBuildBuilding(std::string tooltipKey)

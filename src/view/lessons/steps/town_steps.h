@@ -112,8 +112,8 @@ private:
     const BuildingSnapshot _buildings;
 };
 
-// The player builds freely until the town has exactly these buildings and yields. After a wrong result, all buildings
-// that are not in the snapshot are removed.
+// The player builds freely until the town has exactly these buildings and yields.
+// After a wrong result, removes all buildings that are not in `backup`.
 class GuideStepWaitForBuildingListAndResourceList : public GuideStepBase {
 public:
     using BuildingCounts = std::map<BuildingTypeType, int>;

@@ -42,13 +42,13 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
     return Stage().match.Read<ResourceController>().GetResProductionSpeed(wanted.key) >= wanted.count;
 }
 
-// Closes whatever slows the match, because from now on only the button can be tapped.
+// Closes open panels, because they can slow the match. The player cannot close them while taps are blocked.
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
     PointWithTip();
     if (markType == GuideMarkType::TimePauseButton) return;
     Stage().match.Resume();
-    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap sets the speed and skips those in between.
+    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap sets the wanted speed directly.
         if (mark.markType == markType) Stage().match.SetTimeScale(int(_targetTimeScale));
     });
 }

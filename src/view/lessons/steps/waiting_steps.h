@@ -20,7 +20,7 @@ protected:
     const std::shared_ptr<const Task> task;
 };
 
-// Begins a goal of the lesson. When later steps break, the lesson goes back to this step at most.
+// Begins a goal of the lesson. If a later step breaks, the lesson never goes back beyond this step.
 class GuideStepTaskStarted : public GuideStepBaseWithTask<GuideStepTaskBase> {
 public:
     using GuideStepBaseWithTask::GuideStepBaseWithTask;
@@ -59,7 +59,7 @@ private:
     const GuideMarkType _markType;
 };
 
-// Waits until a card is on offer. If the player has closed the army's cards, a finger shows him the way back to them.
+// Waits until a card is on offer. A finger leads back to the cards if they are closed.
 class GuideStepWaitForArmyCard : public GuideStepWaitForMark {
 public:
     using GuideStepWaitForMark::GuideStepWaitForMark;
@@ -106,7 +106,7 @@ private:
     const std::vector<ResourceKeyPair> _neededResourceList;
 };
 
-// Not used by the game yet. Waits until the stock has exactly these resources.
+// Not used by the game yet. Waits until the stock has exactly these amounts.
 class GuideStepWaitForResourceSame : public GuideStepBase {
 public:
     explicit GuideStepWaitForResourceSame(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}

@@ -6,7 +6,7 @@
 #include "view/panels/battle_cards/battle_card.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The local player's hand in a battle and the card that he has put into play. A tap moves a card between the two.
+// The local player's hand in a battle and the card that he has put into play.
 class BattleCardPanel : public PanelBase {
 public:
     Ref<Object> CardHolder, PlayingBattleCardHolder;

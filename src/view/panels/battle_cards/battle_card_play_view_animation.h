@@ -14,8 +14,8 @@ public:
 
     Tween PlayCardBornAnimation();
 
-    // The card strikes `target`, a player's portrait. If `target` is null, the card is banned instead. `counter` is the
-    // other card if it counters this one, otherwise null.
+    // Lets `card` strike `target`, a player's portrait. If `target` is null, the card is banned instead.
+    // `counter` is the card that counters `card`, or null.
     Tween PlayCardEffectAnimation(RectTransform& card, Ref<RectTransform> target, Label& text,
                                   Ref<RectTransform> counter);
 

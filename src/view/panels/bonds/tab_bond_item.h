@@ -15,7 +15,7 @@ public:
     Ref<Label> TextName, TextCount, TextBondCount;
     std::string ActiveColor = "ink", InactiveColor = "ink_soft";  // Colours of the theme.
 
-    // `changed`: `count` includes one unit that the selected card would add to the bond.
+    // If `changed` is true, `count` includes one unit that the selected card would add to the bond.
     void Init(std::string_view key, int count, bool changed);
 
     void SetRaycastEnable(bool enabled) const { ImageBg->raycastTarget = enabled; }
@@ -29,7 +29,7 @@ private:
     int _count = 0;
 };
 
-// A bond and the effect of the tier that it has reached, or of its first tier.
+// Shows a bond and the effect of its current tier, or of the first tier if none is reached yet.
 class BondDescription : public Component {
 public:
     Ref<TabBondItem> BondItem;

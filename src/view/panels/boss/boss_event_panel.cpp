@@ -19,8 +19,9 @@ namespace {
 
 constexpr float SpeakingSeconds = 5;
 
-// What the boss says at his first visit in a match, and at each of the later ones in turn.
+// What the boss says at his first visit in a match.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
+// What he says at later visits, one greeting after the other.
 constexpr std::string_view LaterGreetings[] = {
     "又是尔？吾以为尔早已溺毙。",
     "尔等灯火彻夜不熄，莫非是怕了？",
@@ -40,7 +41,7 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
-// Counts the earlier waves with offers to choose the greeting. Wave ids count from 0.
+// Chooses the greeting by the number of earlier waves with offers. Wave ids count from 0.
 std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
     size_t earlier = 0;
     for (int id = 0; id < wave.id; ++id) {
@@ -61,7 +62,7 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     ShowAttackSize();
     for (const int eventId : wave.boss_events) AddOffer(eventId);
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        if (IsClosed()) return;  // Leaves the offers as they are: the accepted one has already changed the stock.
+        if (IsClosed()) return;  // A closing panel keeps showing the stock from before the deal.
         for (const Ref<TabBossEventItem>& offer : _tabBossEventUIItems) offer->Refresh();
     });
     btnConfirm->SetInteractable(false, "请先选择一个条件");

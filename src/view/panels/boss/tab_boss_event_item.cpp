@@ -44,7 +44,7 @@ std::string TabBossEventItem::DescribeResources() const {
     return gains + (gains.empty() || losses.empty() ? "" : "\n") + losses;
 }
 
-// The first offer makes the attack easier, the second leaves it as it is, and the others make it harder.
+// The first offer makes the attack easier, the third and later ones harder.
 std::string TabBossEventItem::DescribeEffect(int index) const {
     const auto& texts = GetScope().Need<Localization>();
     const std::string effect = texts.GetLocalizedStr(fmt::format("boss_event_effect_{}", std::min(index, 2)));

@@ -16,7 +16,7 @@ public:
 
     Event<> OnClicked;
 
-    // `index`, the offer's place, decides the title, the icon and whether the attack gets easier, stays or gets harder.
+    // `index` is the offer's place in the panel. The title, the icon and the described effect depend on it.
     void Init(const BossEventConfig& config, int index);
 
     // Updates what the offer costs or brings, which depends on the stock.

@@ -23,8 +23,7 @@
 
 namespace {
 
-// Whether the card may tell the player that he will see such a buff only in a fight. For the types in `Others`, that
-// would be wrong.
+// Whether a buff of this type that changes none of the unit's values has its effect in a fight.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -39,15 +38,15 @@ const SoldierGroupDao* FindGroup(const SoldierModel& army, std::string_view key)
     return group == groups.end() ? nullptr : *group;
 }
 
-// Whether the buff only works in small bonds, and the unit's largest bond, with `bondCount` units, is too large for it.
+// Whether a bond of `bondCount` units is too large for the buff.
 bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
     using enum GameBuffType;
     return (buff.type == ATK_RATE_IF_TAG_LESS_EQUAL || buff.type == CRIT_RATE_IF_TAG_LESS_EQUAL) &&
            bondCount > buff.Integer(2);
 }
 
-// Returns the size of the unit's largest bond once one more unit has these tags. `count` is its present size. `joins`
-// tells that this unit itself gets the tags.
+// Returns the size of the unit's largest bond once one more unit has these tags. `count` is its size now.
+// `joins` means that the unit itself gets the tags.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -56,8 +55,8 @@ int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const F
     return count;
 }
 
-// Returns a line for each of the army's boons that ends once one more unit has these tags. `joining` is the key of the
-// unit that gets them, if the player has it already.
+// Returns a line for each of the army's boons that ends once one more unit has these tags.
+// `joining` is the key of that unit if the player already has it.
 std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
     const auto& match = scene.Need<MatchView>();
     const auto& army = match.Read<SoldierModel>();
@@ -264,7 +263,7 @@ UnitValues LevelUpTabAddHeroBuff::ValuesWith(const std::vector<int>& buffs, cons
                     CountsFor(GetMatch(), unit, tower->player_id));
 }
 
-// Tells why the buff would have no effect now, or returns "" if it has one.
+// Tells why the buff would not help the unit now. Returns "" if there is no known reason.
 std::string LevelUpTabAddHeroBuff::WhyIdle(const std::string& unit, const GameBuffConfig& buff) const {
     using enum GameBuffType;
     const auto& army = GetMatch().Read<SoldierModel>();

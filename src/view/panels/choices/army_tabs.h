@@ -56,7 +56,7 @@ class LevelUpTabUpgradeDefenceTower : public LevelUpTabUnit {
     void OnInit(const LevelUpSelection& selection) override;
 };
 
-// A buff for one of the player's units, or for all.
+// A card with buffs, offered for one of the player's units.
 class LevelUpTabAddHeroBuff : public LevelUpTabBase {
 public:
     Ref<Image> IconImage;
@@ -75,6 +75,6 @@ private:
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
     std::string _endingBoons, _description, _extraTag;
-    std::string _gains;  // The gain in the unit's own values, or a note that it only shows in a fight.
+    std::string _gains;  // The gain in the unit's values, or a note that it only shows in a fight.
     int _quality = 0;
 };

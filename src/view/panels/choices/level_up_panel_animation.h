@@ -14,13 +14,13 @@ public:
         RECORD(OpenningModule, active, openningCanvasGroup, contentCanvasGroup, fadeDuration, stayDuration)
     };
     struct LevelUpPanelModule {
-        Ref<Object> itemHolder;  // Holds the cards, whose UIAnimator plays "Born".
+        Ref<Object> itemHolder;  // The cards' parent. Each card's UIAnimator plays "Born".
         Ref<CanvasGroup> itemCanvasGroup, titleCanvasGroup;
         Ref<CanvasGroup> paidCanvasGroup, p1CanvasGroup, p2CanvasGroup;  // The price and the two pages. May be null.
         float p1FadeInDuration = 0.2f, p1FadeOutDuration = 0.2f, p2FadeInDuration = 0.2f, p2FadeOutDuration = 0.2f;
         Ref<CanvasParticles> confirmParticle;
         float confirmDuration = 0.1f;
-        float deathDelay = 0.3f;  // The panel closes this much later when a card was taken.
+        float deathDelay = 0.3f;  // In seconds. After a card is taken, the panel stays open this much longer.
         RECORD(LevelUpPanelModule, itemHolder, itemCanvasGroup, titleCanvasGroup, paidCanvasGroup, p1CanvasGroup,
                p2CanvasGroup, p1FadeInDuration, p1FadeOutDuration, p2FadeInDuration, p2FadeOutDuration, confirmParticle,
                confirmDuration, deathDelay)

@@ -78,7 +78,7 @@ void LevelUpPanelBase::OnSelectLab(int index) {
     }
     if (index == selectingTab) return;
     selectingTab = index;
-    GetObject().Get<DoubleTapGuard>()->Arm();  // Another button is under the finger now.
+    GetObject().Get<DoubleTapGuard>()->Arm();  // Against double taps: another button is under the finger now.
 
     for (int place = 0; place < int(tabs.size()); ++place) {
         tabs[size_t(place)]->SetSelected(place == index);

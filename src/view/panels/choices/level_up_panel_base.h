@@ -6,8 +6,7 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The cards of a level-up, of which the player takes one. The first tap selects a card and shows what it does; the
-// button or a second tap takes it.
+// The cards of a level-up. The first tap selects a card, a second tap takes it.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;
@@ -20,7 +19,7 @@ public:
 
     void Init(const LevelUpContentDao& content);
 
-    // Selects the card at this place of the hand; -1 shows all of them again.
+    // Selects a card, or explains why it is locked. -1 shows all cards again.
     virtual void OnSelectLab(int index);
 
     void OnConfirm();

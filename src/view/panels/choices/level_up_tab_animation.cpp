@@ -10,7 +10,7 @@ constexpr Vector3 WholeTab = {1, 1, 1}, FoldedTab = {0, 1, 1};
 
 }  // namespace
 
-// Changes only the scale: in a narrower box, the texts would wrap differently.
+// Scales the tab instead of resizing it: in a narrower box, the texts would wrap differently.
 void LevelUpTabAnimation::PlayBornAnimation() {
     GetTweens().Kill(*container);
     if (Miscs::Approximately(startSizeDelta, Vector2{1, 1})) return;

@@ -11,8 +11,7 @@
 
 class MatchView;
 
-// One card of a level-up. Each kind of choice has its own subclass and template. The template's UIAnimator may have the
-// clips "Born" and "Confirm", and clips for the flags "Marking", "Highlight" and "Locking".
+// One card of a level-up. Each kind of choice has its own subclass and template.
 class LevelUpTabBase : public Component {
 public:
     Ref<::Button> Button;
@@ -53,7 +52,7 @@ protected:
 
     MatchView& GetMatch() const;
 
-    // The quality of a unit's or building's card, whether the player owns it or not; 0 if there is no such card.
+    // The quality of a unit's or building's card; 0 if there is no such card.
     int QualityOfCard(std::string_view key) const;
 
 private:

@@ -8,10 +8,10 @@
 // The buildings of a production link: they work together.
 class ProductionLinkBuildingsView : public Component {
 public:
-    Ref<Object> LockTab;  // Shown until the town has discovered all the other buildings.
+    Ref<Object> LockTab;  // Shown if a building of the link is still unknown.
     Ref<Object> ItemHolder;
 
-    // Shows the buildings of a row of production_link_config. `triggerBuilding` is the one that the player is choosing.
+    // Shows the production link with this id. `triggerBuilding` counts as a known building.
     void Init(int productionLinkId, std::string_view triggerBuilding) const;
 
     RECORD(ProductionLinkBuildingsView, LockTab, ItemHolder)

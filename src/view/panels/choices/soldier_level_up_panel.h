@@ -9,11 +9,11 @@ public:
     Ref<Object> basicHolder;        // Shown together with the cards.
     Ref<Object> ResourceComponent;  // Shows the price and the button that pays it.
 
-    // Shown if the selected card takes a unit to its last level, which also costs one of a rare resource.
+    // Shown if the selected card takes a unit to its last level, which also costs a rare resource.
     Ref<Object> costItemParent;
     Ref<BuildingResourceItem> costItem;
 
-    // The bonds of the selected card, as they are once it is taken.
+    // The bonds of the selected card, counted as if the player had already taken it.
     Ref<Object> selectBondParent, selectBondHolder;
 
     void OnSelectLab(int index) override;

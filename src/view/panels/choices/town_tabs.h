@@ -43,7 +43,7 @@ protected:
 
 class LevelUpTabLab : public LevelUpTabBuilding {
 public:
-    Ref<Object> hallHint;  // Shown if the discovery is a step towards the headquarters' next level.
+    Ref<Object> hallHint;  // Tells that the discovery is a step towards the headquarters' next level.
 
     RECORD_OF_BASE(LevelUpTabLab, LevelUpTabBuilding, hallHint)
 

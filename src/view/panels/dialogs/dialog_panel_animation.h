@@ -7,7 +7,7 @@ public:
     void PlayInteractAnimation() override;
 };
 
-// The last panel of a lesson. It closes behind clouds, or behind a black curtain if no other lesson follows.
+// Closes the last panel of a lesson behind clouds or a black curtain.
 class GuideFinishPanelAnimation : public DialogPanelAnimation {
 public:
     Ref<Object> cloudTransistion, blackTransistion;

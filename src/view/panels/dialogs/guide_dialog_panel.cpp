@@ -20,7 +20,7 @@ void GuideDialogPanel::Init(std::vector<std::string> keys, bool globalClickClose
     GlobalClickImage->SetActive(globalClickClose);
     if (!globalClickClose) {
         GetScope().Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2) {
-            DoubleTapShield::Raise(GetScope());  // A double tap would also skip the next line.
+            DoubleTapShield::Raise(GetScope());  // Otherwise, a double tap would also complete the next line.
             OnClick();
             return false;  // The map handles the tap, too.
         });
@@ -55,7 +55,7 @@ void GuideDialogPanel::OnClick() {
     if (uiAnim) uiAnim->PlayInteractAnimation();
 }
 
-// Whether the words ask the player to do something. They then stay until he has done it.
+// True if these are words of a lesson that ask the player to do something. They stay until he has done it.
 bool GuideDialogPanel::IsLessonWaiting() const {
     return !GlobalClickImage->IsActiveItself() && GetScope().Get<GuideSystem>().IsInGuideScene();
 }

@@ -8,8 +8,7 @@
 #include "view/ui/framework/screens/panel_base.h"
 #include "view/ui/widgets/text/rich_text_helper.h"
 
-// A guide's speech. A tap completes the line or shows the next one. If the guide asks for an action, taps beside the
-// bubble also reach the map, and in a lesson the panel stays open until the lesson closes it.
+// A guide's speech. A tap completes the line or shows the next one.
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;

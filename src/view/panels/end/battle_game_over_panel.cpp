@@ -58,7 +58,7 @@ Task<> BattleGameOverPanel::CheckRank() {
     isOfEarlierBattle ? ShowLostBattle() : ShowRank(battle.reply);
 }
 
-// Tells the player that the battle has no result, because the server has restarted.
+// Tells the player that the server has lost the battle, so there is no rank.
 void BattleGameOverPanel::ShowLostBattle() {
     RankText->SetKey("match_lost");
     Finish();

@@ -7,8 +7,7 @@
 
 struct UserBattleInfo;
 
-// The end of a battle between players. Tells the backend that the player has left the battle, and shows his rank. If
-// the backend does not answer, he can try again or leave.
+// The end of a battle between players. Shows the player's rank once the backend answers.
 class BattleGameOverPanel : public PanelBase {
 public:
     Ref<Label> RankText;

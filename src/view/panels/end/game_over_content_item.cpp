@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int MostSprites = 20;  // Lower scores are shown as a row of sprites, others as one sprite and a number.
+constexpr int MostSprites = 20;  // Scores below this repeat their sprite. Others show it once, before a number.
 constexpr float ItemSeconds = 0.3f, BarSeconds = 0.25f, StepSeconds = 0.03f;
 constexpr int ResultSteps = 20;
 constexpr int MostPoints = 1'000;  // The most points that a bar animates: a server can send any score.
@@ -44,7 +44,7 @@ void GameOverContentItem::ChangeScore(int baseScore, float multiplier, bool useA
                                       : _spriteStr + std::to_string(baseScore));
     const bool isMultiplied = !Miscs::Approximately(multiplier, 1.0f);
     MultiplierText->SetText(isMultiplied ? fmt::format("×{:.2f}", multiplier) : "");
-    MultiplierText->GetObject().SetActive(isMultiplied);  // An empty text would still keep the score at a distance.
+    MultiplierText->GetObject().SetActive(isMultiplied);  // An empty text would leave a gap beside the score.
     if (useAnim && _uiAnim) _uiAnim->DoScoreAnimation(baseScore != _baseScore, multiplier != _multiplier, -1, -1);
     _baseScore = baseScore;
     _multiplier = multiplier;

@@ -66,8 +66,8 @@ public:
     Ref<Image> ProgressImage;
     Ref<Object> FlyingIconBornHolder;
 
-    // Pops up the score and the multiplier. The bar fills `battleExp` times, then up to `ratio`. It stays as it is if
-    // neither is above 0.
+    // Pops up the score and multiplier. The bar fills `battleExp` times, then up to `ratio`. If both are -1, the bar
+    // stays as it is.
     TweenSequence DoScoreAnimation(bool scoreAnim, bool multiplierAnim, int battleExp, float ratio);
 
     TweenSequence DoResultAnimation(int result, const std::string& prefix);

@@ -18,7 +18,7 @@ public:
     // Shows the panel after the banner made from the template `key`, or at once if there is no such template.
     static void ShowBefore(ScreenBase& panel, const std::string& key, std::string_view title);
 
-    // Calls `callback` after the banner's animation.
+    // Calls `callback` just before the banner fades.
     void Init(std::function<void()> callback, std::string_view title);
 
     RECORD(GameOverOpeningView, TitleText)

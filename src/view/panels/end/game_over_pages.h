@@ -7,8 +7,7 @@
 #include "online/player/results/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
-// The common part of the panels at the end of a match and of an endless run. Shows the score and then the rewards once
-// the backend has the result. If the result can't be sent now, it is kept on the disk, if possible.
+// Shows the score and then the rewards at the end of a match or an endless run.
 class GameOverPages : public Component {
 public:
     Ref<Label> titleText;
@@ -22,7 +21,7 @@ public:
     Ref<Label> BattlePassCount;
     Ref<Object> rewardPanelTrans, rewardItemHolder, EmptyRewardTab;
 
-    // Sends the result and shows the backend's answer. Without a result there is no reward, and `whyNone` is shown.
+    // Sends the result and shows the answer. Without a result, shows `whyNone` instead.
     void Begin(std::optional<GameEndResult> result, std::string_view whyNone = {});
     Task<> UploadScore();
     void ShowScore(const OnGameEndReply& reply);
@@ -54,9 +53,9 @@ private:
 
     std::optional<GameEndResult> _result;
     std::optional<GeneralReward> _scoreReward;
-    int _battlePassExp = 0;  // The points whose icons have arrived.
+    int _battlePassExp = 0;  // The pass experience shown so far: 1 for each icon that has arrived.
 };
 
-// The first function shows the local player's hero in the running match, the second the hero with this id.
+// Shows the local player's hero in `image`.
 void ShowHeroPortrait(Image& image, bool isBeaten = false);
 void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);

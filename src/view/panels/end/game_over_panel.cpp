@@ -25,12 +25,11 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     auto& match = GetScope().Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
     if (setup.isPlayBack)
-        match.Stop();  // Otherwise, the battle's cards and messages would go on behind the panel.
+        match.Stop();  // Otherwise, the replay would go on behind the panel.
     else
         co_await FinishMatch();
 
-    // The replay of a battle ends the same way for everybody: even a player whose town has fallen can have won the
-    // battle.
+    // Even a player whose town has fallen can have won the battle.
     const bool hasFought = reason.empty(), isBattle = setup.IsBattleMode();
     win |= isBattle;
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";
@@ -45,8 +44,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     pages->Begin(_result, setup.isPlayBack ? "回放不计分" : "没有登录，这局不计分");
 }
 
-// Ends the run. Without an account there is no reward. If the player has signed out during the match, his run is kept
-// for him.
+// Replaces the saved run by the match's result. Without an account, there is no result.
 Task<> GameOverPanel::FinishMatch() {
     const auto& match = GetScope().Need<MatchView>();
     if (auto* results = PlayerScope(GetScope()).Find<MatchResults>())
@@ -55,14 +53,14 @@ Task<> GameOverPanel::FinishMatch() {
         co_await runs->DeleteGameSaveDocument(match.Read<MatchSetup>().savePathType);
 }
 
-// Shows a star for each win that the next difficulty needs, and fills those that the player has won. Adds this match's
-// win, which the account does not count yet.
+// Shows the stars that the next difficulty level needs, and fills those that the player has won.
 void GameOverPanel::ShowDifficulty() {
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
     const auto* progress = PlayerScope(GetScope()).Find<DifficultyManager>();
     difficultyText->GetObject().SetActive(setup.mapType == GameMapType::FreeMap && progress && _result);
     if (!difficultyText->GetObject().IsActive()) return;
     const auto [won, needed] = progress->GetStarCount(setup.difficulty, setup.difficultyLevel);
+    // The account does not count this match's win yet.
     const int stars = std::min(won + _result->match->Win, needed);
     difficultyText->SetText(
         GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_title_" + std::to_string(setup.difficulty)) +

@@ -3,8 +3,7 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The end of a match, also of the replay of a battle between players. Endless levels and the battles themselves have
-// panels of their own.
+// The end of a match, and of every replay. Battles and a signed-in player's endless levels have other panels.
 class GameOverPanel : public PanelBase {
 public:
     Ref<GameOverPages> pages;
@@ -12,7 +11,7 @@ public:
     Ref<Label> difficultyText;
     Ref<Object> damageRecord;
 
-    // Saves the result before the panel appears. `reason`, a text's key, tells why a match ended without a last fight.
+    // `reason` tells why the match ended without a last fight. It is a text's key, and empty after a fight.
     Task<> Init(bool win, std::string_view reason = {});
 
     RECORD_OF_BASE(GameOverPanel, PanelBase, pages, WinUIParticle, LoseUIParticle, difficultyText, damageRecord)

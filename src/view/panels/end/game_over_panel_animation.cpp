@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float ItemShowDelay = 0.3f, ItemShowInterval = 0.2f;  // For lines and rewards.
+constexpr float ItemShowDelay = 0.3f, ItemShowInterval = 0.2f;  // Items are score lines and rewards.
 constexpr float ButtonSeconds = 0.2f, ScrollSeconds = 0.1f;
 
 }  // namespace

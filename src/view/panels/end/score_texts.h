@@ -10,10 +10,10 @@
 
 // Texts for the score of a finished match.
 
-// False for a line that only says that the factor for a win, a new try or the difficulty is 1.
+// False for the lines "reborn", "win" and "difficulty" if their factor is 1.
 bool IsScoreShown(const ScoreUnit& line);
 
-// For example "Enemies sent back: 512". `place` is the player's rank among all who have contributed, if it is known.
+// For example "Enemies sent back: 512". `place` is the player's rank, if it is known.
 std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::optional<size_t> place);
 
 // The player's rank in his last battle, and how it changed his score.

@@ -22,7 +22,7 @@
 
 namespace {
 
-// The question before leaving tells what becomes of the run. Lessons and replays are not saved.
+// Returns the question whether to leave, and what then happens to the match.
 std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
     const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
@@ -45,7 +45,7 @@ void InternalSettingsPanel::Show(Scope& scene) {
     if (CanShow(scene)) scene.Need<PanelSystem>().InstantiatePanelByKey("internal_settings_panel");
 }
 
-// During a lesson, the panel opens above the lesson's panel instead of closing it.
+// While a guide teaches or gives hints, the panel opens above the current panel instead of closing it.
 void InternalSettingsPanel::OnAwake() {
     popPanelWhenOpen = !GetScope().Get<GuideSystem>().IsGuideSystemWorking();
     UISelectionTab::ShowSettings(*SelectionTabHolder, true);

@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/screens/panel_base.h"
 
-// The settings during a match, and the button that leaves it. While the panel is open, a match played alone is paused.
+// The settings during a match. While the panel is open, a match played alone is paused.
 class InternalSettingsPanel : public PanelBase {
 public:
     Ref<Object> SelectionTabHolder;
@@ -11,10 +11,10 @@ public:
     static bool CanShow(Scope& scene);
     static void Show(Scope& scene);
 
-    // Pauses the match and asks for confirmation.
+    // Asks whether to leave the match.
     void OnClickExitGame();
 
-    // Ends the match and opens the menu.
+    // Leaves the match and opens the menu.
     static void ExecuteExitGameProcess(Scope& scene);
 
     RECORD_OF_BASE(InternalSettingsPanel, PanelBase, SelectionTabHolder)

@@ -10,8 +10,7 @@
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// Two requests at a time, such as a sign-out while the window closes, share one question. A player who must leave is
-// asked until he does.
+// Two calls at the same time share one question to the player.
 Task<bool> MatchExit::Leave(Choice choice) {
     bool leaves = false;
     do {

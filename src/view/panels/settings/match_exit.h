@@ -9,15 +9,14 @@
 class MatchView;
 class NewConfirmView;
 
-// Saves the run before the player leaves a running match. If that fails, asks him whether to leave anyway.
+// Saves the run before the player leaves a match. If that fails, asks whether to leave.
 class MatchExit : public Owner {
 public:
     enum Choice { MayStay, MustLeave };
 
     explicit MatchExit(Scope& scene) : _scene(scene) {}
 
-    // Returns whether the player leaves. Without a match, returns true at once. If he must leave, he can only try again
-    // to save, or leave without saving.
+    // Returns whether the player leaves. Without a match, returns true at once. Never returns false for MustLeave.
     Task<bool> Leave(Choice choice);
 
     bool IsAsking() const;

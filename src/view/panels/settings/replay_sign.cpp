@@ -25,5 +25,5 @@ std::array<Ref<RectTransform>, 2> ReplaySign::HiddenHolders() const {
     return {panels.mainBtnHodler, panels.crazyBtnHolder};
 }
 
-// Leaves without a question, because nothing is lost.
+// Leaves without a question, because a replay is never saved.
 void ReplaySign::Leave() { InternalSettingsPanel::ExecuteExitGameProcess(GetScope()); }

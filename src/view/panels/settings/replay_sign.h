@@ -4,8 +4,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Tells that the match is a replay, and hides the buttons that would change the town. If the record ends before the
-// match does, the player can go on, but nothing is saved.
+// Tells that the match is a replay. Until the record ends, hides the buttons that would change the town.
 class ReplaySign : public Component {
 public:
     void Leave();

@@ -9,7 +9,7 @@
 // A few words before the match begins.
 class GameStartTip : public Component {
 public:
-    // Shows the words, and moves the camera to the player's headquarters.
+    // Moves the camera to the headquarters, shows the words, and then starts the match.
     static void Show(Scope& scene);
 
     void Init(std::function<void()> onComplete);

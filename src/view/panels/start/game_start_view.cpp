@@ -88,8 +88,7 @@ void GameStartView::ReRoll() {
          }});
 }
 
-// Pays for another map, and changes to it. A payment that takes too long is kept for the next map change, which the
-// button then shows as free.
+// Pays for another map, and changes to it. A late payment is kept for the next map change.
 Task<> GameStartView::PayForReRoll() {
     constexpr float LongestWait = 10;
     const auto& setup = GetScope().Need<MatchView>().Read<MatchSetup>();
@@ -103,7 +102,7 @@ Task<> GameStartView::PayForReRoll() {
     ShowReRoll();
 }
 
-// Leaves for another map. Only a paid change is hidden by clouds.
+// Leaves for another map if the change is free or paid for.
 void GameStartView::StartAnew(bool withClouds) {
     constexpr float CoverSeconds = 0.3f, UncoverSeconds = 0.2f;
     Scope& scene = GetScope();

@@ -4,8 +4,8 @@
 #include "engine/record/record.h"
 #include "view/render/meshes/mesh_filter.h"
 
-// Stores in each vertex's colour the average normal of all vertices at its position. A shader can inflate the mesh
-// along these normals without tearing its hard edges. Not used by the game yet.
+// Not used by the game yet. Stores smooth normals in the vertex colours of a mesh. A shader can inflate the mesh along
+// them without tearing its hard edges.
 class AverageMeshNormals : public Component {
 public:
     Ref<MeshFilter> meshFilter;  // By default, the MeshFilter of the same object.

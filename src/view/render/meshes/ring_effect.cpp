@@ -8,8 +8,7 @@
 
 namespace {
 
-// Builds only the ring's line, so that the pixels inside cost nothing. The shader moves the vertices whose uv.y is 1
-// inwards.
+// Both edges of the band are at the rim. The shader moves the inner edge (uv.y = 1) inwards.
 MeshData RingBand() {
     constexpr uint32_t Sides = 96;
     MeshData band;

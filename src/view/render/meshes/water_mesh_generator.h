@@ -7,8 +7,7 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet. Gives the MeshFilter of its object one flat sheet for all the water of the match's map and
-// the land that touches it. The corners of that land are black, those of open water white.
+// Not used by the game yet. Gives its MeshFilter one flat sheet for all water of the map.
 class WaterMeshGenerator : public Component {
 public:
     int outline_width = 3;  // The width of the water around the map, in tiles.

@@ -14,7 +14,7 @@ constexpr float OcclusionNoise[2 * OcclusionNoiseSize * OcclusionNoiseSize] = {
 
 constexpr float FullHdPixels = 1920 * 1080;
 constexpr float LeastMaxRadiusPixels = 16;
-constexpr float IntensityOnScreen = 0.45454547f;  // The picture holds gamma-encoded colours, not linear light.
+constexpr float IntensityOnScreen = 0.45454547f;  // Adapts the intensity to the picture's gamma-encoded colours.
 
 }  // namespace
 

@@ -37,11 +37,11 @@ public:
         return renderPassInput & NormalsInput ? PixelNormals::CameraDepthNormal : PixelNormals::Reconstruct;
     }
 
-    // Converts the whole picture's width or height to that of the smaller picture for the occlusion.
+    // Returns the occlusion picture's width for the scene's width, or its height for the scene's height.
     int TargetSize(int pixels) const;
     virtual float MaxRadiusPixels(int width, int height) const;
 
-    // Noise that repeats every 4 by 4 pixels: red turns the sampling directions, green moves the first sample.
+    // Noise for the samples: red turns their directions, green moves them outwards. `x` and `y` are from 0 to 3.
     virtual Color NoiseAt(int x, int y) const;
 
 protected:

@@ -8,9 +8,8 @@
 // Bottom left, top left, top right, bottom right.
 using FrustumCorners = std::array<Vector4, 4>;
 
-// The vectors from the camera to the corners of its view, one unit ahead. For an orthographic camera, those from the
-// view's centre to its corners.
+// The vectors from a perspective camera to the corners of its view, one unit ahead.
 FrustumCorners FrustumCornersRay(const Camera& camera, float aspect);
 
-// Sets "_FrustumOrigin", the corners of the near plane, and "_FrustumDirection", the unit rays through them.
+// Sets "_FrustumOrigin", the near plane's corners, and "_FrustumDirection", the rays through them.
 void FrustumCornersMatrix(const Camera& camera, float aspect, ShaderValues& values);

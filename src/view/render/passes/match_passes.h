@@ -2,6 +2,5 @@
 
 class Object;
 
-// Adds ambient occlusion, outlines and a weather's hot air to a match's camera, as the player's settings say. With a
-// software renderer they stay off until the player chooses his own picture settings.
+// Adds ambient occlusion, outlines and hot air to a match's camera. The settings can turn off the first two.
 void AddMatchPasses(Object& camera);

@@ -8,7 +8,7 @@
 class OutlineFeature : public ImageEffect {
 public:
     float lineThickness = 0.002f;  // As a part of the picture's height.
-    float depthFactor = 1;         // The higher, the smaller the steps in depth that get a line.
+    float depthFactor = 1;         // Higher values also outline smaller steps in depth.
     Color lineColor = {0, 0, 0, 1};
     RECORD(OutlineFeature, renderPassInput, cameraType, renderPassEvent, lineThickness, depthFactor, lineColor)
 

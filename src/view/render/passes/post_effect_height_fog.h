@@ -4,7 +4,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Drifting fog that lies between two heights, thickest at the lower one. Not used by the game yet.
+// Drifting fog up to the height `top`, thickest at `bottom` and below. Not used by the game yet.
 class PostEffectHeightFog : public ImageEffect {
 public:
     enum class ResolutionScale { Full = 1, Half = 2, Quarter = 4, Eighth = 8 };
@@ -15,7 +15,7 @@ public:
     float top = 5, bottom = 0;
     Vector3 direction = {0, 0, 1};
     float speed = 0.05f;
-    float scale = 5, pow = 2;  // The size of its swathes, and their contrast.
+    float scale = 5, pow = 2;  // The size of the fog's patches, and their contrast.
     bool mainLight = true;     // Whether the scene's sun colours it.
     RECORD(PostEffectHeightFog, resolutionScale, density, densityPow, colorTop, colorBottom, top, bottom, direction,
            speed, scale, pow, mainLight)

@@ -4,8 +4,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Not used by the game yet. While it runs, the scene is drawn at `renderScale` times the screen's size, whatever
-// resolution the player has set.
+// Not used by the game yet. Draws the scene at `renderScale` times the screen's size.
 class SceneResolutionScaler : public Component {
 public:
     float renderScale = 1;

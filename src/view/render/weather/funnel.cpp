@@ -6,8 +6,7 @@
 
 namespace {
 
-// Builds the funnel's wall, of which the shader uses only the uv: x runs once around the funnel, y from bottom to top.
-// The inside comes first, because it is behind the outside.
+// The shader uses only the uv: x runs once around the funnel, y from bottom to top.
 MeshData FunnelWall() {
     constexpr uint32_t Sides = 24, Rings = 14;
     MeshData wall;
@@ -23,7 +22,7 @@ MeshData FunnelWall() {
             wall.indices.insert(wall.indices.end(), {corner + left, above + right, corner + right});
         }
     }
-    // Gives the mesh the bounds of the moving funnel, for the test whether it is in the picture.
+    // Gives the mesh the bounds of the moving funnel, for culling.
     wall.vertices.front().position = {-4, 0, -4};
     wall.vertices.back().position = {4, 8, 4};
     return wall;

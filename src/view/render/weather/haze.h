@@ -7,11 +7,10 @@ class WeatherBase;
 struct Camera;
 struct Surroundings;
 
-// Brings the distant fog closer during a weather. Distances are in heights of the camera, so that the fog hides as much
-// at every zoom. If several weathers have a haze, the thickest one applies.
+// Brings the distant fog closer during a weather.
 class Haze : public Component {
 public:
-    float fogStart = 1, fogEnd = 4;
+    float fogStart = 1, fogEnd = 4;  // As multiples of the camera's height.
     RECORD(Haze, fogStart, fogEnd)
 
 private:

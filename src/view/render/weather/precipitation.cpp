@@ -9,8 +9,7 @@ namespace {
 
 constexpr int OverTheLandsClouds = 100;
 
-// Each flake is a square. All its corners store the flake's place in a unit cube, and its rank from 0 to 1 in the
-// normal's x.
+// All corners of a flake store its place in a unit cube. The normal's x is the flake's number, divided by `count`.
 MeshData ScatterFlakes(int count, Random& random) {
     MeshData mesh;
     for (int i = 0; i < count; ++i) {

@@ -6,7 +6,7 @@
 #include "sim/math/vectord.h"
 #include "view/effects/particle_source.h"
 
-// Moves an object of the weather over the map. Its way is random and differs on each device; the rules ignore it.
+// Moves an object of the weather over the map. Its way differs on each device.
 class SceneObjectRandomMoveable : public Component {
 public:
     enum class MoveType { LINEAR, RANDOM_FLASH, FALLING_FROM_SKY };
@@ -14,7 +14,7 @@ public:
     MoveType move_type = MoveType::LINEAR;
     std::vector<Ref<ParticleSource>> playing_particle_list, stop_particle_list;
 
-    // LINEAR: starts outside a corner of the map, crosses the town and goes on for the same distance.
+    // LINEAR: flies in a straight line from outside a corner of the map. The middle of its way is in the town.
     int map_width = 0;
     float speed = 1;  // Tiles a second.
     float linear_end_point_height = 1;

@@ -6,7 +6,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Switches an effect over the whole picture on or off. On the scene's bus.
+// Sent on the scene's EventBus to switch an effect over the whole picture on or off.
 struct SetScreenEffectActiveArg {
     std::string key;
     bool active = false;

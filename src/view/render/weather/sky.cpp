@@ -29,7 +29,7 @@ void Sky::Updated() {
     UpdateShaderValues();
 }
 
-// Resets the shaders, because the next scene uses the same renderer.
+// Resets the weathers' shader values, because the next scene uses the same renderer.
 void Sky::Destroyed() { _blend.reset(); }
 
 void Sky::FollowSchedule() {
@@ -43,12 +43,11 @@ void Sky::FollowSchedule() {
     if (hasChanged) _blend->SetLiveWeathers(_environment->GetCurrentWeatherSet());
 }
 
-// A server's tables may name a weather that has no template in this build. It gets a plain WeatherBase, so that it can
-// begin and end like the others.
 void Sky::Begin(size_t place) {
     const std::string& key = _environment->GetWeatherConfigList()[place].key;
     const Ref<Object> object = GetScope().Need<Templates>().Instantiate(key, *weatherHolder);
     Ref<WeatherBase> weather = object->Get<WeatherBase>();
+    // The server's tables may name a weather without a template.
     if (!weather) weather = object->Add<WeatherBase>();
     weather->WeatherIndex = int(place);
     _weathers[place] = weather;

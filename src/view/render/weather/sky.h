@@ -11,17 +11,16 @@
 class EnvironmentController;
 class FrameSyncService;
 
-// Shows the match's current weathers: each by the template of its key, and by its effect on all surfaces.
+// Shows the match's current weathers, each by the template of its key.
 class Sky : public Component {
 public:
     Ref<Object> weatherHolder;
     std::vector<WeatherShaderConfig> weatherShaderConfigs;
 
-    // The shaders' floats change by `speed` a second, times the curve. The curve repeats after `speedCurveFactor /
-    // speed` seconds.
+    // Each second, the weathers' shader values move towards their targets by `speed` times the curve's value.
     Curve shaderArgSpeedCurve = Curve::Straight({{0, 1}});
     float speed = 0.1f;
-    int speedCurveFactor = 1;
+    int speedCurveFactor = 1;  // The curve repeats after `speedCurveFactor / speed` seconds.
 
     RECORD(Sky, weatherHolder, weatherShaderConfigs, shaderArgSpeedCurve, speed, speedCurveFactor)
 

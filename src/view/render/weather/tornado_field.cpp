@@ -32,7 +32,7 @@ void TornadoField::FindWinds(Vector3 center) {
     for (int y = low.y; y <= high.y; ++y) {
         for (int x = low.x; x <= high.x; ++x) {
             const Vector3 way = MapAlgorithms::GetTilePositionByTileIndex({x, y}) - center;
-            if (Length(way) > WindRadius) continue;  // High above the ground, it reaches fewer tiles.
+            if (Length(way) > WindRadius) continue;  // A tornado high above the ground reaches fewer tiles.
             const Vector2 outwards = {way.x, way.z};
             const float part = Length(outwards) / WindRadius;
             const WindInfo wind(outwards, Lerp(WindStrength, around.strength, part),

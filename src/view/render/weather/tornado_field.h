@@ -6,7 +6,7 @@
 #include "engine/record/record.h"
 #include "view/render/weather/wind_field_handler.h"
 
-// Wind that blows outwards from its object, which may move. Towards the rim it fades into the wind of the map.
+// Wind that blows outwards from its object, and fades towards the rim.
 class TornadoField : public Component {
 public:
     float WindRadius = 0;                   // In tiles.

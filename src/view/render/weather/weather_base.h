@@ -7,7 +7,7 @@
 
 class FrameClock;
 
-// The component at the root of every weather's template. Weathers fade in and out: their parts follow Presence().
+// The root component of every weather's template. The weather's parts follow Presence().
 class WeatherBase : public Component {
 public:
     static constexpr float FadeSeconds = 4;

@@ -16,8 +16,7 @@ struct WeatherShaderConfig {
     RECORD(WeatherShaderConfig, weatherKey, targetShaderKeys, targetValues)
 };
 
-// Moves each shader float towards the largest value that a current weather asks for, or towards 0. Sets all of them to
-// 0 when it is created and when it is destroyed.
+// Moves each shader float towards the largest value that a current weather asks for.
 class WeatherBlend {
 public:
     // A configuration that repeats a key or lacks values is logged and left out.

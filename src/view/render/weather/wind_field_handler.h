@@ -30,7 +30,7 @@ public:
     const WindInfo& DefaultWind() const { return _default; }
     std::shared_ptr<const Texture> WindFieldTexture() const { return _texture; }
 
-    // Resets the tiles of `last` to the default wind, then sets those of `winds`. Tiles outside the map are ignored.
+    // Resets the tiles of `last` to the default wind, then sets those of `winds`.
     void OnWindFieldChanged(std::span<const TileWind> last, std::span<const TileWind> winds);
 
     // For developers: saves the texture as "Resources/wind_field.png" below that folder. Logs a failure.

@@ -7,15 +7,13 @@
 #include "engine/ui/core/graphic.h"
 #include "engine/ui/paint/sprite.h"
 
-// A particle effect of content/effects in the interface. It is drawn in its element's order, in unscaled time.
-//
-//     "CanvasParticles": "ui_burst"      "CanvasParticles": {"effect": "ui_twinkle", "playWhenEnabled": true}
+// Draws a particle effect of content/effects as an element of the interface.
 class CanvasParticles : public Graphic {
 public:
     std::string effect;
     bool playWhenEnabled = false;
     bool fromAllOver = false;  // Particles start anywhere in the element.
-    float unit = 100;          // The length of 1 in the effect, in units of the element.
+    float unit = 100;          // A length of 1 in the effect is this long in the element.
 
     CanvasParticles() { raycastTarget = false; }
 

@@ -7,8 +7,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// Events by which the menu's screens open each other, because they do not include each other's folders. They use the
-// app's bus, which all scenes share. The listener that opens the screen sets `isShown`:
+// Events by which the menu's screens open each other. The listener that opens the screen sets `isShown`.
 //
 //     MenuBus(GetScope()).Ask<SHOW_HERO>({hero.id});
 inline EventBus& MenuBus(Scope& scope) { return scope.Need<App>().Need<EventBus>(); }
@@ -26,7 +25,7 @@ struct PlayerIdArg {
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
-// Shows a card. With the tapped `cell`, shows only what can be done with the card, beside that cell.
+// Shows a card's details. With a `cell`, shows only the card's buttons, beside that cell.
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;

@@ -6,7 +6,7 @@
 #include "online/player/rewards/treasure_boxes.h"
 #include "view/ui/widgets/menu_events.h"
 
-// Screens that the menu opens by itself, by events on the MenuBus. The listener that opens the screen sets `isShown`.
+// Events that open a screen with news for the player. The listener that opens the screen sets `isShown`.
 
 // Shows the story's map after a lesson, at the lesson's place.
 struct StoryMapArg {
@@ -29,7 +29,7 @@ struct QuestionnaireArg {
 };
 struct SHOW_QUESTIONNAIRE : EventWith<QuestionnaireArg> {};
 
-// What a treasure box has brought. After an interrupted opening, only the list is shown.
+// Shows what a treasure box has brought. `showsListOnly` skips the animation, after an interrupted opening.
 struct OpenedBoxArg {
     OpenedTreasureBox box;
     bool showsListOnly = false;
@@ -37,6 +37,5 @@ struct OpenedBoxArg {
 };
 struct SHOW_OPENED_BOX : EventWith<OpenedBoxArg> {};
 
-// Raised by a page of the dock in its OnAwake, to read the request that has opened the page. At other times there is no
-// request to read.
+// A page of the dock raises this in its OnAwake, to read the request that has opened it.
 struct PANEL_MESSAGE : EventWith<MenuPageArg> {};

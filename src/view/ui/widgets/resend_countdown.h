@@ -8,9 +8,10 @@ class Label;
 
 // The look of a button for verification codes, while it waits and afterwards. Everything is optional.
 struct ResendLook {
-    Ref<Label> showIntervalText = {};  // Shown only while it waits. By default, the button's own label counts down.
+    // Counts down, and is hidden afterwards. By default, the button's own label counts down.
+    Ref<Label> showIntervalText = {};
     SpriteRef ShowSendSmsSprite = {}, HideSendSmsSprite = {};
 };
 
-// Disables the button for `seconds` of scaled time and counts them down, even while the button is hidden.
+// Disables the button for `seconds` of scaled time and counts them down.
 void ShowIntervalBtnText(float seconds, Button& sendButton, ResendLook look = {});

@@ -42,7 +42,7 @@ private:
     std::vector<Ref<AdaptBehaviour>> _adaptBases;
 };
 
-// An adapter with a configuration for each orientation. Without one for the current orientation, nothing changes.
+// An adapter with a configuration for each orientation. If one is missing, that orientation changes nothing.
 template <typename Config>
 class AdaptBase : public AdaptBehaviour {
 public:

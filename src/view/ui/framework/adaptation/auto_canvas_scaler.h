@@ -2,8 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Scales its canvas with the width of the screen at 4:3 or narrower, with the height at 16:9 or wider, and with a blend
-// of both in between.
+// Scales its canvas with the width of a narrow screen, or the height of a wide one.
 class AutoCanvasScaler : public Component {
 public:
     static float GetWidthOrHeightValue(float screenRatio);

@@ -2,13 +2,13 @@
 
 #include "engine/ui/core/canvas.h"
 
-// Makes the canvas of its object the game's canvas, the parent of new screens. The newest CanvasUtil counts.
+// Makes the canvas on its object the parent of new screens. A newer CanvasUtil replaces an older one.
 class CanvasUtil : public Component {
 public:
     // Null once its scene has ended.
     static Ref<Canvas> GameCanvas(Scope& scope);
 
-    // Fades the interface of a match out, to look at the town, and leaves a button that brings it back.
+    // Fades out the interface of a match, so that the player sees the whole town. A button brings it back.
     static void DoHideGameCanvas(Scope& scope);
 
 private:

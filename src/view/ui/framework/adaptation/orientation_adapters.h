@@ -8,12 +8,12 @@
 #include "engine/ui/layout/grid_layout_group.h"
 #include "view/ui/framework/adaptation/adapt_manager.h"
 
-// The adapters. Each applies its settings for landscape or portrait.
+// Each adapter in this file has one configuration for landscape and one for portrait.
 
 struct RectTransformAdaptConfig {
     bool useIsActive = false, isActive = true;
     Vector2 anchorMin = {0.5f, 0.5f}, anchorMax = {0.5f, 0.5f}, sizeDelta;
-    Vector3 localPosition;  // Never applied: `anchoredPosition` counts.
+    Vector3 localPosition;  // Ignored: `anchoredPosition` is applied instead.
     Vector3 anchoredPosition, localEulerAngles, localScale = {1, 1, 1};
     Vector2 pivot = {0.5f, 0.5f};
     RECORD(RectTransformAdaptConfig, useIsActive, isActive, anchorMin, anchorMax, sizeDelta, localPosition,
@@ -93,7 +93,7 @@ class CameraAdapt : public AdaptBase<CameraAdaptConfig> {
 };
 
 struct AnimatorAdaptConfig {
-    std::vector<std::string> animParams;  // "int|speed|3"; also float, bool and trigger.
+    std::vector<std::string> animParams;  // Such as "int|speed|3". The other types are float, bool and trigger.
     std::string animName;
     RECORD(AnimatorAdaptConfig, animParams, animName)
 };

@@ -12,7 +12,7 @@ public:
     virtual void SetPadLayout() = 0;
 
 protected:
-    virtual void CaptureMobileConfig() {}  // Stores the phone's layout, for adapters that take it from the template.
+    virtual void CaptureMobileConfig() {}  // Stores the element's first layout as the one for phones.
 
 private:
     void Started() final;

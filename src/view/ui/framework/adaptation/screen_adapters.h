@@ -72,8 +72,7 @@ private:
     void SetLayout(const Config& config) override;
 };
 
-// Not used by the game yet.
-// Marks at which sides an element should keep clear of a display's cut-out. Nothing acts on it.
+// Not used by the game yet. Marks the sides where an element avoids a display's cut-out.
 class NotchAdaptationUI : public Component {
 public:
     bool adaptToLeft = true, adaptToRight = true;

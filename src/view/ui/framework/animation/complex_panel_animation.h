@@ -2,8 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Animates each element of a panel by its own steps. A born step contains the state in which the element begins, a
-// death step the state in which it ends.
+// The born modules define how each element looks before it appears, the death modules how it looks at the end.
 class ComplexPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasGroup> rootCanvasGroup;

@@ -2,14 +2,13 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Slides and fades its holder in from `offset`, and out to the same side. With isConsistentDirection, the holder leaves
-// to the opposite side.
+// Slides and fades its holder in from `offset`, and out to the same side.
 class SlidingHolderAnimation : public UIAnimation {
 public:
     Ref<RectTransform> holder;
     Ref<CanvasGroup> holderCanvasGroup;
     Vector2 offset;
-    bool isConsistentDirection = false;
+    bool isConsistentDirection = false;  // Leaves on the side opposite to `offset`.
     float showAnimDuration = 0, hideAnimDuration = 0;
     EaseKind showAnimEase = EaseKind::Unset, hideAnimEase = EaseKind::Unset;
 
@@ -22,7 +21,7 @@ protected:
     void SlideOut() const;
 };
 
-// Not used by the game yet. A holder that slides in when it is created, and out when its screen closes.
+// Not used by the game yet. Slides in when it is created, and out when its screen closes.
 class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
 public:
     Vector3 bornScale = {1, 1, 1}, deathScale = {1, 1, 1};

@@ -11,7 +11,7 @@
 
 namespace {
 
-// How many times `seconds` have passed.
+// The time since the game's start, in periods of `seconds`.
 double PeriodsPassed(const Component& effect, float seconds) {
     return seconds > 0 ? effect.GetScope().Need<FrameClock>().UnscaledTime() / seconds : 0;
 }

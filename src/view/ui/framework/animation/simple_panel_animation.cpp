@@ -63,7 +63,7 @@ SimplePanelAnimation::Pose SimplePanelAnimation::Away(const BasicModule& module)
     return pose;
 }
 
-// Properties that the module does not change get no tween, so layouts and other animations can still change them.
+// Makes no tween for properties that the module leaves alone.
 TweenSequence SimplePanelAnimation::Towards(const Pose& pose, float shown, const BasicModule& module) const {
     const float seconds = module.duration;
     const TweenSequence sequence =

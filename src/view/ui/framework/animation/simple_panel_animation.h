@@ -36,7 +36,7 @@ private:
         Vector3 scale;
     };
 
-    void Destroyed() override { _bornSequence.Complete(); }  // A caller may wait for its end.
+    void Destroyed() override { _bornSequence.Complete(); }  // Runs the callbacks that wait for the animation's end.
 
     Pose CurrentPose() const;
     Pose Away(const BasicModule& module) const;

@@ -8,24 +8,23 @@
 #include "engine/ui/core/canvas_group.h"
 #include "engine/ui/core/image.h"
 
-// How a screen, a list entry or a group of the HUD appears, disappears and responds, in unscaled time. Play... is for
-// callers that need not know when it ends; Do... returns the tween, which may be empty.
+// How an element of the interface appears, disappears and responds, in unscaled time.
 class UIAnimation : public Component {
 public:
-    float destroyDelayTime = 0;  // Seconds from the start of the death animation to the owner's end.
+    float destroyDelayTime = 0;  // Seconds until a closing screen is destroyed.
 
     virtual void PlayBornAnimation() {}
     virtual Tween DoBornAnimation() { return {}; }
     virtual void PlayDeathAnimation() {}
     virtual Tween DoDieAnimation() { return {}; }
 
-    // Hide or show an element without destroying it. Some screens also play Show once, when their content is ready.
+    // Hide or show an element without destroying it.
     virtual void PlayHideAnimation() {}
     virtual Tween DoHideAnimation() { return {}; }
     virtual void PlayShowAnimation() {}
     virtual Tween DoShowAnimation() { return {}; }
 
-    // Animations for the player's confirming click, and for two further states that each screen defines for itself.
+    // Each subclass decides what its interact and special animations show, for example a pulse after a click.
     virtual void PlayInteractAnimation() {}
     virtual Tween DoInteractAnimation() { return {}; }
     virtual void PlaySpecialAnimation1() {}
@@ -56,19 +55,19 @@ public:
         RECORD(CanvasGroupModule, note, canvasGroup, alpha, delay, duration)
     };
 
-    // These set the start value at once.
+    // These functions set the start value at once, even if there is a delay.
     static Tween FadeInImage(Graphic& image, float duration, float delay, float startAlpha, float endAlpha);
     static Tween LerpColorImage(Graphic& image, float duration, Color startColor, Color endColor, float delay);
     static Tween FadeInCanvasGroup(CanvasGroup& group, float duration, float delay, float startAlpha, float endAlpha);
     static Tween FadeInWithScale(RectTransform& element, float duration, float delay, Vector3 startScale,
                                  Vector3 endScale, EaseKind ease);
 
-    // Hides the holder's children now and brings them back one after the other, each with its own born animation.
+    // Hides the holder's children now and brings them back one after the other.
     TweenSequence ShowItemsSequentially(Object& itemHolder, float delay, float interval,
                                         const std::string& triggerSound = {},
                                         const std::function<void()>& onStepComplete = {});
 
-    // Like ShowItemsSequentially, but each child plays a clip of its UIAnimator. Lasts until all clips have ended.
+    // Like ShowItemsSequentially, but each child plays a clip of its UIAnimator.
     TweenSequence ShowItemsSequentiallyByAnimator(Object& itemHolder, float delay, float interval,
                                                   const std::string& clipName, bool hideByDisable,
                                                   const std::string& triggerSound = {},

@@ -20,7 +20,7 @@ ObjectSetter ScaleAlong(Vector2 axes) {
     };
 }
 
-// Moves the object away from the place that the layout or another animation gives it.
+// Moves the object relative to where the layout or another animation puts it.
 ObjectSetter MoveAlong(Vector3 axis) {
     return [axis, last = 0.0f](Object& object, float value) mutable {
         object.SetLocalPosition(object.LocalPosition() + axis * (value - last));
@@ -52,7 +52,7 @@ ClipPlayer& UIAnimator::Player() {
             for (const Vector2 point : track.points) curve.keys.push_back({point.x, point.y});
         }
     }
-    // Tracks of one field share their setter, which remembers how far it has moved.
+    // All tracks that move the same field share one setter, because the setter remembers the last offset.
     std::map<std::string, std::shared_ptr<ClipPlayer::FieldSetter>> setters;
     return _player.emplace(GetScope().Need<Tweens>(), clips, [&](const std::string& field) {
         auto& setter = setters[field];

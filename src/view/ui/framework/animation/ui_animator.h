@@ -14,12 +14,12 @@
 //     "UIAnimator": {"clips": [{"name": "HasNewInfo", "length": 0.8, "loop": true,
 //                               "tracks": [{"field": "badge.scale", "points": [[0, 1], [0.5, 1.2], [1, 1]]}]}]}
 //
-// A field is scale, scaleX, scaleY, moveX, moveY, turn or alpha, of this object or of a child, whose path comes first.
+// The fields are scale, scaleX, scaleY, moveX, moveY, turn and alpha. "badge.scale" is the scale of the child "badge".
 class UIAnimator : public Component {
 public:
     struct Track {
         std::string field;
-        std::vector<Vector2> points;  // Time from 0 to 1, and value, with easing from point to point.
+        std::vector<Vector2> points;  // x is the time from 0 to 1, and y the value.
         RECORD(Track, field, points)
     };
     struct Drawn {
@@ -33,10 +33,10 @@ public:
     // Replaces the last clip. Starts at `from`, between 0 and 1. Unknown names are ignored.
     void Play(std::string_view clip, float from = 0) { Player().Restart(clip, from); }
 
-    // While a flag is set, the clip of its name plays beside the others.
+    // While a flag is set, the clip with the flag's name also plays.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
-    // Stores a number for the code that chooses the clips. 0 until it is set.
+    // Stores a number by its name. 0 until it is set.
     void SetNumber(const std::string& name, double value) { _numbers[name] = value; }
     double GetNumber(const std::string& name) const { return _numbers.contains(name) ? _numbers.at(name) : 0; }
 

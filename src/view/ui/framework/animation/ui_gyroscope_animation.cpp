@@ -34,7 +34,7 @@ Vector2 UIGyroscopeAnimation::Turning() const {
     return {std::abs(turning.x) < DeadZone ? 0 : turning.x, std::abs(turning.y) < DeadZone ? 0 : turning.y};
 }
 
-// Adds a turn of the device to those before. While the device rests, the element returns to its place, slowly at first.
+// Adds a turn of the device. While the device rests, the element returns to its place.
 void UIGyroscopeAnimation::Accumulate(Vector2 turning) {
     _returnRate = turning != Vector2{} ? 1 : _returnRate > 0.9f ? _returnRate * 0.996f : 0.9f;
     const auto within = [](float value, float limit) { return std::max(-limit, std::min(value, limit)); };

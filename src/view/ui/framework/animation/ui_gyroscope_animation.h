@@ -3,10 +3,10 @@
 #include "engine/motion/curve.h"
 #include "engine/object/component.h"
 
-// Not used by the game yet. Shifts and tilts its element a little as the player turns his device or moves the mouse.
+// Not used by the game yet. Shifts and tilts its element as the player turns his device.
 class UIGyroscopeAnimation : public Component {
 public:
-    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // Turning this far shifts it fully.
+    float MaxHoritonzalStrength = 40, MaxVerticalStrength = 30;  // More turning has no effect.
     float MoveDistance = 20, RotationAngle = 0;
     Curve AnimationCurve = Curve::Straight({{0, 0}, {1, 1}});
 

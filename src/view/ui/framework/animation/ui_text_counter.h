@@ -5,7 +5,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/text/label.h"
 
-// A signed number in green or red that pops up, counts to its final value, and then removes its object.
+// A signed number that counts to its final value, and then removes its object.
 class UITextCounter : public Component {
 public:
     Ref<Label> Text;

@@ -19,9 +19,9 @@ struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 // The view has moved for any reason, or the player has turned it.
 struct ON_CAMERA_MOVED : EventWithout {};
 
-// The player, not the game, has moved or turned the camera. ON_CAMERA_ZOOMED is also raised when the game zooms.
+// The player has moved the view. Not raised when the game moves it.
 struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
 struct ON_CAMERA_DRAG_ENDED : EventWithout {};
 struct ON_HELD_VIEW_PULLED : EventWithout {};  // The player tried to move a view that is held.
-struct ON_CAMERA_ROTATED : EventWithout {};
-struct ON_CAMERA_ZOOMED : EventWithout {};
+struct ON_CAMERA_ROTATED : EventWithout {};    // Only raised when the player turns the view.
+struct ON_CAMERA_ZOOMED : EventWithout {};     // Also raised when the game zooms.

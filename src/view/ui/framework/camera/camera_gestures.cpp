@@ -15,12 +15,11 @@ namespace {
 constexpr float KeyDegreesPerSecond = 100;
 constexpr float DegreesPerFingerDegree = 0.167f;
 
-// After a flick, the view glides on at the drag's average speed. For this speed, a drag of a hundred pixels counts as
-// so many tiles, sideways and ahead, when the camera is as close or as far away as it can be.
+// After a flick, the view glides on at the drag's mean speed. 100 pixels count as this many tiles, sideways and ahead.
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
-constexpr float FlickTolerance = 4;      // Pixels of the last frame: a finger that rests when it lifts does not flick.
-constexpr float LeastPull = 30;          // Pixels. Under a lock, shorter drags are ignored.
+constexpr float FlickTolerance = 4;      // Pixels. A finger that moves less in the last frame does not flick.
+constexpr float LeastPull = 30;          // Pixels. A shorter drag does not count as an attempt to move a held view.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
 // The part of the speed that is left after a frame. A glide fades about as fast at all frame rates.
@@ -74,7 +73,7 @@ void CameraGestures::Glide() {
 }
 
 void CameraGestures::OnTouch(const Touch& touch) {
-    if (touch.phase == TouchPhase::Began) {  // Also under a lock, because the lock may open during the touch.
+    if (touch.phase == TouchPhase::Began) {  // Even if the view is locked, because it may be unlocked during the touch.
         _isFirstTouchOnScene = IsOnOpenGround(touch.position);
         _dragStart = touch.position;
     }
@@ -92,7 +91,7 @@ void CameraGestures::OnTouch(const Touch& touch) {
 bool CameraGestures::IsOnOpenGround(Vector2 pixel) const {
     if (_touches.IsPointerOverUi()) return false;
     const auto hit = _colliders.Cast(_view.ScreenPointToRay(pixel));
-    return !hit || hit->object->tag != "temp_building";  // The player drags the building instead.
+    return !hit || hit->object->tag != "temp_building";  // Dragging a building with this tag moves the building.
 }
 
 void CameraGestures::BeginDrag(Vector2 pixel) {
@@ -131,7 +130,7 @@ void CameraGestures::EndDrag(Vector2 pixel) {
 void CameraGestures::OnPinch(float magnitude) {
     _camera.StopMoves();
     _isDragging = false;
-    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The remaining finger does not count as a pull.
+    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // A pinch is no attempt to drag the held view.
     _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
 }
 

@@ -8,8 +8,7 @@ class CameraUtil;
 class Colliders;
 class TouchEventsListener;
 
-// Lets the player steer the camera of a match: a drag moves it, a flick glides on, a pinch or the wheel zooms, two
-// fingers or the keys Q and E turn the view.
+// Lets the player steer the camera of a match by drags, flicks, pinches, the wheel and keys.
 class CameraGestures : public Component {
 public:
     CameraGestures(Scope& scene, CameraHolder& camera);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The size of the view around the camera's target, at the smallest and at the largest distance, in square tiles.
+// The size of the view at the smallest and the largest camera distance, in square tiles.
 constexpr float MinSightArea = 78.6376f;
 constexpr float MaxSightArea = 707.7388f;
 
@@ -19,9 +19,9 @@ constexpr float MaxSightArea = 707.7388f;
 constexpr float CloseAngle = 53;
 constexpr float FarAngle = 37;
 
-constexpr float StartTurn = 25;  // Degrees: houses show two of their sides.
+constexpr float StartTurn = 25;  // In degrees. From this angle, two sides of each house are visible.
 constexpr float GroundHeight = 1;
-// The listener's height at the largest distance, from which the whole visible town is heard.
+// When the camera is farthest away, sounds are heard from this height above the ground.
 constexpr float AudioListenerMaxY = 25;
 constexpr float FocusSeconds = 0.25f;
 constexpr float ShakeRange = 50;
@@ -136,7 +136,7 @@ void CameraHolder::CameraFocusOnPos(Vector3 position, std::function<void()> fini
     FocusBegins.Raise();
     const Vector3 target = ClampToMap(position);
 
-    // Ends the earlier move only after this one has begun, because its callback may start yet another move.
+    // Stores the new move before it ends the old one, because the callback of the old move may start another.
     Tween move = animate ? StartFocusMove(target, finishedCall, targetDistance) : Tween();
     std::exchange(_focusMove, move).Kill();
     if (animate) return;

@@ -14,31 +14,28 @@ class RunNotes;
 struct Camera;
 struct MapGrid;
 
-// The camera of a match. Its object slides over the ground and turns about the vertical. The camera looks down at that
-// object, more steeply from nearby.
+// The camera of a match. Its object slides over the ground, and the camera looks down at it.
 class CameraHolder : public Component {
 public:
     explicit CameraHolder(Scope& scene);
 
-    // SetCameraDistance does nothing while the zoom is locked. LateUpdated corrects a distance out of range.
     float CameraDistance() const { return _cameraDistance; }
-    void SetCameraDistance(float distance);
+    void SetCameraDistance(float distance);  // Does nothing while the zoom is locked.
 
     struct DistanceRange {
         float min, max;
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // Locks hold back the player's gestures. The calls of this class ignore them, except SetCameraDistance and
-    // OnHeadquarterBtnClicked.
+    // These locks hold back the player's gestures.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.
     void LockCameraRotationAs(Vector3 degrees, bool animated);
     void UnlockCameraRotation() { LockRotation.SetLocked(false); }
 
-    // Moves the view to a place, and ends a running move. During the move, the player cannot drag or turn the view.
-    // `finishedCall` runs even if this move is cut short. A `targetDistance` above 0 is set on arrival.
+    // Moves the view to a place. `finishedCall` runs even if another move cuts this one short.
+    // A `targetDistance` of 0 or less keeps the zoom.
     void CameraFocusOnPos(Vector3 position, std::function<void()> finishedCall, bool animate, float targetDistance);
     void ForcedCameraFocusOn(Vector3 position, bool animate) { CameraFocusOnPos(position, {}, animate, -1); }
     bool IsFocusing() const { return _focusMove.Active(); }

@@ -10,7 +10,7 @@ namespace {
 constexpr float MaximumTranslationShake = 1;  // Along each axis.
 constexpr float MaximumAngularShake = 2;      // Degrees around each axis.
 constexpr float Frequency = 3;
-constexpr float RecoverySpeed = 2;  // How much the strength of the shaking falls in a second.
+constexpr float RecoverySpeed = 2;  // How much the strength of a shock falls in a second.
 constexpr float MaxTraumaValue = 0.5f;
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/time/frame_clock.h"
 
-// Shakes its object after a shock. Small shocks add up to a limit.
+// Shakes its object after a shock. Several shocks add up, but only up to a limit.
 class CameraShake : public Component {
 public:
     explicit CameraShake(const FrameClock& clock) : _clock(clock) {}

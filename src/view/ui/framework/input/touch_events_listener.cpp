@@ -115,8 +115,7 @@ void TouchEventsListener::Route(const Input& input) {
     _wasPointerOverUi = !hasMovedOn && now - _lastPointerOverUiTime <= PointerOverUiDelay;
 }
 
-// Frees the listeners whose finger has lifted. Otherwise they could wait for it for ever: while another finger is down,
-// no touch reports that this one lifts, and some devices never reuse its number.
+// Frees the listeners whose finger is no longer down.
 void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
     const bool isMouseInUse = input.touches.empty() && (input.mouseHeld || input.mouseReleased);
     for (TouchEventListener& listener : _touchEventListeners) {
@@ -129,7 +128,7 @@ void TouchEventsListener::ReleaseLiftedFingers(const Input& input) {
 void TouchEventsListener::RouteTouch(const Touch& touch) {
     if (touch.phase == TouchPhase::Stationary) return;
     Touch told = touch;
-    // After two fingers, the remaining one starts a new touch, but cannot click.
+    // When the first of two fingers has lifted, the second one starts a new touch. That touch cannot click.
     if (touch.finger != _lastTouchFinger && touch.phase == TouchPhase::Moved) told.phase = TouchPhase::Began;
     _lastTouchFinger = touch.finger;
     Dispatch(told);
@@ -195,7 +194,7 @@ void TouchEventsListener::DispatchPinch(float magnitude) {
 void TouchEventsListener::DispatchRotation(Vector2 direction) {
     const Vector2 before = _fingerDirection;
     const float cross = before.x * direction.y - before.y * direction.x;
-    if (cross == 0) return;  // Two fingers at one point have no direction.
+    if (cross == 0) return;  // The fingers have not turned, or are at one point.
     _fingerDirection = direction;
     const float degrees = Degrees(std::atan2(cross, Dot(before, direction)));
     CallEach(_rotationListeners, [&](const RotationGestureDelegate& callback) { return callback(degrees), false; });
@@ -214,8 +213,7 @@ void TouchEventsListener::DetectClick(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended && _mayClick && !_wasPointerOverUi && WasQuick()) DispatchClick(_clickStart);
 }
 
-// Whether the finger has lifted soon enough for a click. The next frame is always soon enough, because a slow frame may
-// report the end of a quick tap late.
+// A slow frame may report a quick tap late, so the next frame is always soon enough.
 bool TouchEventsListener::WasQuick() const {
     return _clock.RealTime() - _clickStartTime <= ClickTimeTolerance || _clock.FrameCount() <= _clickStartFrame + 1;
 }

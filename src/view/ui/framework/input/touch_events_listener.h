@@ -18,15 +18,13 @@ inline constexpr int CARD_ROTATE_SCENE = 5;
 inline constexpr int GLOBAL_CLICK_PRI = 100;  // Used by TouchEventsListener itself.
 }  // namespace TouchEventPriorities
 
-// Passes touches to their listeners, with the mouse as a finger. The app has one. A finger is offered to the listeners
-// by priority. The first that accepts it keeps it until it lifts. All listeners get each pinch and rotation. A click
-// passes from listener to listener until a listener consumes it. A listener ends with its owner.
+// Offers each touch to the listeners by priority. The one that claims a finger keeps it.
 class TouchEventsListener : public Owner {
 public:
     using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.
     using PinchGestureDelegate = std::function<void(float magnitude)>;   // Below 0 when the fingers move apart.
     using RotationGestureDelegate = std::function<void(float degrees)>;  // Above 0 is counterclockwise.
-    using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True consumes it.
+    using ClickGestureDelegate = std::function<bool(Vector2 position)>;  // True consumes the click.
 
     explicit TouchEventsListener(Scope& app);
 
@@ -38,7 +36,7 @@ public:
     void ListenRotationGesture(const Owner& owner, RotationGestureDelegate callback);
     void ListenClickGesture(const Owner& owner, ClickGestureDelegate callback);
 
-    // For listeners that stop listening before they end.
+    // Only needed to stop listening before the owner ends.
     void EraseListeningTouchEvent(int priority);
     void EraseZoomGestureListener(const Owner& owner);
     void EraseRotationGestureListener(const Owner& owner);

@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/element_part.h"
 
-// Catches every tap and drag, on a canvas in front of all others.
+// Catches every tap and drag on a scene. Dialogs on canvases that outlive the scene stay usable.
 class UIRaycastBlocker : public ElementPart {
 public:
     bool BlocksTouch(Vector2) const override { return true; }
@@ -10,7 +10,7 @@ public:
 
 namespace Miscs {
 
-// Makes the blocker of a scene, unless it has one. Destroying its object frees the screen again.
+// Blocks all taps and drags in a scene, until the UIRaycastBlocker's object is destroyed.
 void CreateUIRaycastBlocker(Scope& scene);
 
 }  // namespace Miscs

@@ -23,5 +23,5 @@ private:
     void OnAwake() override;
 };
 
-// A banner that warns of danger. It has a class of its own, so that it does not hold back the waiting alerts.
+// A banner that warns of danger. It does not hold up waiting alerts.
 class WarningAlertView : public CommonAlterView {};

@@ -18,7 +18,7 @@ BackKey::BackKey(Scope& app) : _app(app) {
     });
 }
 
-// Whether the focused field takes the key. If the player has not used the field yet, the key closes its window instead.
+// Whether the focused field takes the key. If the player has not used the field yet, the key closes its window.
 bool BackKey::IsForField() const {
     const Ref<InputField> field = _app.Need<TypingFocus>().field;
     if (!field || !field->IsFocused()) return false;
@@ -33,8 +33,7 @@ void BackKey::Press() {
     const double now = _app.Need<FrameClock>().UnscaledTime();
     if (now < _restsUntil) return;
     _restsUntil = now + Rest;
-    // First closes tips, menus and the like, which close at any press beside them. They are in front of all windows:
-    // the press that opens a window would have closed them.
+    // First closes open tips and menus, because they are in front.
     if (pressedBeside.HasListeners()) return pressedBeside.Raise();
     const auto& scenes = _app.Need<Scenes>();
     Ref<Object> front;
@@ -47,8 +46,8 @@ void BackKey::Press() {
     front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
-// Returns the blocker of the front view, or null. A blocker fills the screen behind a view, and a tap on it closes the
-// view. While the view needs an answer, the blocker is disabled.
+// Returns the front view's blocker if a press on it closes the view. Also returns a disabled blocker, which tells the
+// player why it refuses. Otherwise returns null.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();

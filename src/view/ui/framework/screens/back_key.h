@@ -4,25 +4,24 @@
 #include "engine/object/component.h"
 #include "engine/task/event.h"
 
-// Marks the X of a window, or a button in its place such as "Cancel" or "Later", for BackKey.
+// Marks the button that BackKey presses to close a window, such as an X or "Cancel".
 class CrossButton : public Component {
 public:
     RECORD(CrossButton)
 };
 
-// The key that leads back: Escape, or a phone's button. It first ends what a press elsewhere would end, such as a tip
-// or a selection. Without any of these it presses the X of the front window. The app has one.
+// Escape, or a phone's back button. It closes tips first, then the front window.
 class BackKey : public Owner {
 public:
     explicit BackKey(Scope& app);
 
-    // Raised instead of pressing an X. Anything that closes at a press beside it listens while it is open.
+    // Open tips and menus listen to this and close. While anything listens, the key closes no window.
     Event<> pressedBeside;
 
-    // Raised when nothing is open that could close: then the key leads out of the match, or of the game.
+    // Raised when the key finds nothing to close. A listener may then open the settings or ask whether to quit.
     Event<> pressedWithNothingOpen;
 
-    // Whether a tap on the button would press it now.
+    // Whether a tap on the button would reach it now.
     bool IsInReach(Object& button) const;
 
 private:

@@ -4,8 +4,7 @@
 #include "engine/record/record.h"
 #include "engine/ui/core/element_part.h"
 
-// Ignores taps on its element for a moment after it appears. Otherwise the second half of a double tap could close what
-// the first half has opened.
+// Ignores taps on its element for a moment after it appears, against double taps.
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;

@@ -35,8 +35,7 @@ void DoubleTapShield::Raise(Scope& scope, Rect pixels, float seconds) {
     shield._secondsLeft = seconds;
 }
 
-// The time starts with the first frame in which the player sees the change. A long frame counts less, because a slow
-// device shows few frames in that time.
+// Starts to count down after the first frame, when the player has seen the change.
 void DoubleTapShield::Updated() {
     constexpr float LongestFrame = 0.1f;
     if (!std::exchange(_isSeen, true)) return;

@@ -6,13 +6,13 @@
 class RectTransform;
 class Scope;
 
-// Blocks taps for a moment where a tap has closed a screen, so that the next tap does not reach what was below.
+// Blocks taps on a part of the screen for a moment.
 class DoubleTapShield : public ElementPart {
 public:
     // Covers the place of the last press, against the second half of a double tap.
     static void Raise(Scope& scope);
 
-    // Covers a button that disappears by itself, because the player may be about to press it.
+    // Covers the place of a button that disappears, because the player may be about to press it.
     static void RaiseOver(const RectTransform& button, float seconds = 1.5f);
 
     bool BlocksTouch(Vector2 pixel) const override;

@@ -5,14 +5,14 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
-// A screen of the menu or a dialog, which EUIViewManager opens. Its object fills the canvas.
+// A screen of the menu or a dialog, which EUIViewManager opens.
 class EUIBaseView : public ScreenBase {
 public:
-    // Either of these puts a blocker behind the screen. An invisible blocker also lets taps through.
+    // Either of these puts a blocker behind the screen's content.
     bool ShowBlackCover = true, ClickOtherClose = true;
-    bool BlockerVisible = true;
+    bool BlockerVisible = true;  // An invisible blocker also lets taps through.
     bool LockOpenTreasureBox = false;
-    // Closes the screen, unless the template names a handler. By default, the child with the name "close".
+    // Closes the screen, unless the template gives the button another handler. By default, the child named "close".
     Ref<Button> close;
 
     std::string Key;        // The name of a panel's template.

@@ -41,7 +41,7 @@ void EUIViewManager::PopPanel() {
     _viewStack.Remove(_viewStack.Top());
 }
 
-// Reuses the open view if the same question is asked twice.
+// Reuses the open view if it asks the same question. A question with an `unansweredCall` gets its own view.
 Ref<NewConfirmView> EUIViewManager::ShowConfirmView(NewConfirmView::Question question, int buffer) {
     const bool inMatch = _app.Need<Scenes>().Root().GetScope().Find<MatchView>();
     Ref<NewConfirmView> view = GetVisibleUI<NewConfirmView>();
@@ -114,8 +114,8 @@ void EUIViewManager::CheckShowRewardFlyView() {
     _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
     _visibleViews.Push(*_rewardFlyView);
     _rewardFlyView->OnCloseAction.Listen(*this, [this, reward] {
-        // If the scene ended while the reward was shown, the reward is shown again later. Rewards of a treasure box are
-        // not: the box shows them itself.
+        // If the scene ends first, a later scene shows the reward again. BoxOpener does that for a treasure box's
+        // rewards.
         const bool isOfABox = reward.OnEnd || reward.OnBeforeDie || reward.OnSkip;
         if (!isOfABox && !PanelHolder().IsActive()) _rewardFlyQueue.push_front(reward);
         CheckShowRewardFlyView();
@@ -137,7 +137,7 @@ Ref<NewConfirmView> EUIViewManager::Ask(const std::string& key, NewConfirmView::
 Ref<ScreenBase> EUIViewManager::OpenView(std::type_index type, const std::string& key, Ref<Object> parent) {
     _visibleViews.Close(type);
     EUIBaseView& view = Make(key, parent);
-    _visibleViews.Close(type);  // Closes a view that has opened because the old one closed.
+    _visibleViews.Close(type);  // Closing the old view may have opened another one.
     _visibleViews.Push(view, type);
     return view;
 }
@@ -147,7 +147,7 @@ Ref<ScreenBase> EUIViewManager::OpenPanel(const std::string& key, Ref<Object> pa
     _viewStack.CloseAll();
     EUIBaseView& panel = Make(key, parent);
     panel.Key = key;
-    _viewStack.CloseAll();  // Closes a panel that has opened because the old one closed.
+    _viewStack.CloseAll();  // Closing the old panel may have opened another one.
     _viewStack.Push(panel);
     _visibleViews.Push(panel);
     return panel;

@@ -12,8 +12,7 @@
 #include "view/ui/framework/screens/reward_fly_view_base.h"
 #include "view/ui/framework/screens/screen_stack.h"
 
-// Opens the screens of the menu, and the dialogs of every scene. At most one panel is open, and one view of each class.
-// Only questions can pile up. The app has one manager.
+// Opens the screens of the menu, and the dialogs of every scene:
 //
 //     scope.Need<EUIViewManager>().Show<MailDetailView>("mail_detail_view", mail);
 class EUIViewManager : public Owner {
@@ -40,7 +39,7 @@ public:
         return ScreenAs<T>(OpenView(typeid(T), key, parent));
     }
 
-    // Opens a panel in place of the open one. If the open one has the same template, it stays and is returned.
+    // Opens a panel in place of the open one. An open panel of the same template stays open and is returned.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIPanel(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenPanel(key, parent));
@@ -61,33 +60,31 @@ public:
         _visibleViews.Close(typeid(T));
     }
     void HideAllUI() { _visibleViews.CloseAll(); }
-    void Clear();  // For when the player signs out. Also drops rewards that wait.
+    void Clear();  // Closes all screens, and drops the rewards and screens that wait.
 
     // These remove a screen from the lists, but do not close it.
     void HideUIView(std::type_index type) { _visibleViews.Remove(_visibleViews.Find(type)); }
     void PopPanel();
 
-    // Asks the player a question. Earlier questions stay open behind it.
-    //
-    //     views.ShowConfirmView({.content = question, .confirmCall = [=] { ... }});
+    // Asks the player a question. Other questions stay open.
     Ref<NewConfirmView> ShowConfirmView(NewConfirmView::Question question, int buffer = 0);
     void ShowGameOverConfirmView(NewConfirmView::Question question);  // With a button that shows the town.
     void ShowTipsViewBig(const std::string& text, std::function<void()> closeCallback = {});
 
-    // Presents rewards one after the other. Ignores unknown items, and raises OnTreasureBoxGiven for treasure boxes.
+    // Presents a reward after those that already wait. For a treasure box, only raises OnTreasureBoxGiven.
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
     Event<> OnTreasureBoxGiven;
     static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // The offset between an item's cards.
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
                            float offsetStrength = CardsFannedOut);
     void CheckShowRewardFlyView();
-    void HoldRewards(bool hold);  // True when the menu closes: rewards then wait until it opens again.
+    void HoldRewards(bool hold);  // While `hold` is true, rewards wait.
 
     // Claims a reward while the loading window is shown, and then presents it. False if there was none.
     Task<bool> PresentReward(Task<std::optional<GeneralReward>> claim, float offsetStrength = CardsFannedOut);
-    Task<> RewardsShown();  // Ends when no reward is shown or waits.
+    Task<> RewardsShown();  // Ends when no reward is shown or waiting.
 
-    // Show the window until all waits have ended. Each lasts at most `destroyTime` seconds. UILoadingScope calls both.
+    // Each call begins a wait of at most `destroyTime` seconds. The window closes after the last wait.
     void ShowLoadingWindow(float destroyTime, const OwnerRef& waiter = {}) {
         _waits.Begin(waiter, destroyTime, PanelHolder());
     }

@@ -8,7 +8,7 @@
 class HudStandsBack : public Component {
 public:
     std::vector<MutexUIType> signs = {MutexUIType::BuildingIssueIcon, MutexUIType::EnemyHintsView};
-    bool forBuilding = false;  // Also hides most of the HUD and lets no view open: see UIViewSystem.
+    bool forBuilding = false;  // Also hides most of the HUD, and prevents ordinary views from opening.
 
     RECORD(HudStandsBack, signs, forBuilding)
 

@@ -9,7 +9,7 @@
 LoadingWaits::LoadingWaits(Scope& app) : _windows(app.Get<CommonUiUtil>()), _clock(app.Need<FrameClock>()) {}
 
 void LoadingWaits::Begin(const OwnerRef& waiter, float seconds, Object& parent) {
-    if (!_parent) _waits.clear();  // Their window was destroyed with its scene.
+    if (!_parent) _waits.clear();  // The old scene is gone, and its loading window too.
     if (_parent && _parent != Ref(parent)) _windows.HideLoadingWindow(_parent);
     _parent = parent;
     _waits.push_back({waiter, _clock.UnscaledTime() + seconds});

@@ -8,7 +8,7 @@
 class CommonUiUtil;
 class FrameClock;
 
-// Counts the waits, so that the loading window stays until the last wait has ended or run out of time.
+// Keeps the loading window open until the last wait has ended or run out of time.
 class LoadingWaits {
 public:
     explicit LoadingWaits(Scope& app);

@@ -16,7 +16,7 @@ public:
         std::function<void()> confirmCall = {}, cancelCall = {};
         std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual texts.
         bool hideConfirm = false;
-        bool canClose = false;  // By an X, without an answer.
+        bool canClose = false;  // Shows an X that closes the question without an answer.
         // Called if it closes without an answer, for example with its scene.
         std::function<void()> unansweredCall = {};
     };

@@ -10,7 +10,7 @@ public:
     bool pauseGaming = false;
     bool showBlackCover = false;
 
-    // A tap on the cover closes the panel only if both are set. The first also gives the cover its close button.
+    // A tap on the cover closes the panel only if both are set.
     bool closeWhenClickBlackCover = true, closeWhenClickSpace = true;
     bool closeWhenCameraMove = false;
     bool popPanelWhenOpen = true;  // Replaces the top panel.

@@ -97,7 +97,7 @@ void PanelSystem::Created() {
     });
 }
 
-// Remembers what the panel hides, so that closing it restores the same even if its flags have changed.
+// Hides groups of the HUD, pauses the match and shows the cover if the panel asks for it, until the panel closes.
 void PanelSystem::Push(PanelBase& panel) {
     const Holders hidden = HoldersHiddenBy(panel);
     const bool pauses = panel.pauseGaming, covers = panel.showBlackCover;

@@ -9,8 +9,7 @@
 #include "view/ui/framework/screens/panel_black_cover.h"
 #include "view/ui/framework/screens/screen_stack.h"
 
-// The stack of a match's panels. While one is open it may hide groups of the HUD, pause the match and dim the town;
-// closing it undoes just that.
+// The stack of a match's panels:
 //
 //     scene.Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel", wave);
 class PanelSystem : public Component {
@@ -21,9 +20,9 @@ public:
     Ref<RectTransform> resourcePanelHolder, gameCtrlPanelHolder, seriousPromoptionPanelHolder, miniMapHolder;
     bool enableOnePanelMode = false;  // Every panel replaces the top one.
 
-    bool GameOver = false;  // After that, only the panels of the match's end can open.
+    bool GameOver = false;  // If true, only the panels of the match's end can open.
 
-    // Opens a panel. Null if it is refused or already on top. Show passes its arguments to the panel's Init.
+    // Opens a panel. Returns null if the panel could not open or is already on top.
     Ref<PanelBase> InstantiatePanelByKey(const std::string& key);
     template <std::derived_from<PanelBase> T, typename... Arguments>
     Ref<T> Show(const std::string& key, Arguments&&... arguments) {
@@ -32,7 +31,7 @@ public:
     bool CanShow(std::string_view key) const;
 
     void PopPanel();
-    // Closes the panels in front of the one that holds the element.
+    // Closes the panels in front of the one that holds the element. If none holds it, closes all panels.
     void CloseAbove(Object& element);
 
     // Handles a tap beside the top panel.
@@ -49,7 +48,7 @@ public:
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 
-    // For the end of the match, whose screens do not need the HUD.
+    // Hides all groups of the HUD. Call this at the end of the match.
     void HideWholeHud();
 
     // Hides all groups of the HUD except the stock and the clock.

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double TimeToPress = 0.5;  // After the mouse has come to a rest.
+constexpr double TimeToPress = 0.5;  // Seconds from the mouse's last movement to a likely press.
 
 bool IsInUse(const Input& input) {
     return input.mousePressed || input.mouseHeld || !input.touches.empty() || input.typing || input.wheel != 0 ||

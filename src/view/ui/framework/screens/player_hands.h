@@ -6,8 +6,7 @@
 // Tells whether the player of a match is busy with something, or about to be.
 class PlayerHands : public Component {
 public:
-    // While this is true, nothing may open by itself, because it could catch the player's next tap. It is true while he
-    // touches, types or builds, for some seconds after that, and while the mouse moves towards something.
+    // A panel that opens by itself should wait while this is true, or it could catch the player's next tap.
     bool IsPlayerBusy() const;
     void ExpectBuilding();  // Call this when the player is about to take a building.
 

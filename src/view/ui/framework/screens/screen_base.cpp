@@ -45,8 +45,7 @@ Object& ScreenBase::AddBlocker(const std::string& key, bool closes, bool passesT
     return blocker;
 }
 
-// Closes the screen, unless the tap hit the screen's own graphic. The blocker also gets taps on that graphic, because
-// it is in front of it.
+// Closes the screen, unless the tap hit the screen's own graphic.
 void ScreenBase::CloseUnlessHit() {
     const Ref<Graphic> ground = GetObject().Get<Graphic>();
     if (!ground || !ground->BlocksTouch(GetScope().Need<Pointers>().Position())) Close();

@@ -10,8 +10,7 @@
 #include "engine/task/event.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Base of panels, views and the menu's screens, which open and close with an animation. A new screen derives from
-// PanelBase, UIViewBase, EUIBaseView or EUIBasePanel.
+// Derive new screens from PanelBase, UIViewBase, EUIBaseView or EUIBasePanel.
 class ScreenBase : public Component {
 public:
     Ref<UIAnimation> uiAnim;  // By default, the UIAnimation of the screen's own object.
@@ -20,7 +19,7 @@ public:
     void Close();
     bool IsClosed() const { return _closed; }
 
-    // Raised first of all when the screen closes, for the stacks of open screens.
+    // Raised at the beginning of Close. The stacks of open screens listen to it.
     Event<> closing;
 
     // Listens to the scene's bus until the screen is destroyed.
@@ -40,8 +39,7 @@ protected:
     void PlayBirth();
     void DieAndDestroy();
 
-    // Adds a blocker behind the screen's content. It catches taps beside the content, and may close the screen and pass
-    // the taps on.
+    // Adds a blocker behind the content. It catches taps beside the content.
     Object& AddBlocker(const std::string& key, bool closes, bool passesTaps);
 
     void Started() override { OnStart(); }

@@ -6,7 +6,7 @@
 
 struct ON_PANEL_SHOW : EventWithout {};
 
-// The player leaves the match, or restarts it.
+// The player leaves the match for the menu. Some ways from one match to the next raise this event, too.
 struct ON_EXIT_GAME : EventWithout {};
 
 // While any screen holds this lock, the menu opens no treasure box by itself. The locks are counted.

@@ -5,7 +5,7 @@
 
 #include "view/ui/framework/screens/screen_base.h"
 
-// Open screens in the order of their opening, each with a type. A screen that closes leaves the stack by itself.
+// Open screens in the order of their opening. A screen that closes leaves by itself.
 class ScreenStack : private Owner {
 public:
     void Push(ScreenBase& screen, std::type_index type);
@@ -33,8 +33,7 @@ private:
         std::type_index type;
     };
 
-    // `screen` can be null: a screen that opens while its scene ends is destroyed without raising `closing`, and its
-    // entry remains.
+    // A screen that opens while its scene ends is destroyed without being closed. Its `screen` is then null.
     std::vector<Entry> _entries;
 };
 

@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Great news in trembling letters, until the player taps.
+// Shows great news in trembling letters, until the player taps.
 class TipsViewBig : public EUIBaseView {
 public:
     Ref<Label> Text;

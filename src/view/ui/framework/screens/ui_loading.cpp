@@ -44,7 +44,7 @@ void UILoading::CountDown(float seconds) {
     _countdown = GetScope().Need<Tweens>().After(*this, seconds, [this] { Hide(); }).Unscaled();
 }
 
-// Removes the name, so that a request in the same frame gets a new window.
+// Clears the name, so that ShowLoadingWindow does not find this window while it is being destroyed.
 void UILoading::Hide() {
     GetObject().name.clear();
     GetObject().Destroy();

@@ -5,9 +5,6 @@
 class EUIViewManager;
 
 // Shows the loading window while it exists, for at most `time` seconds.
-//
-//     UILoadingScope loading(scope, 10);
-//     co_await shop.Buy(item);
 class UILoadingScope : private Owner {
 public:
     UILoadingScope(Scope& scope, float time);
@@ -15,12 +12,12 @@ public:
     UILoadingScope(const UILoadingScope&) = delete;
     UILoadingScope& operator=(const UILoadingScope&) = delete;
 
-    // Both end this scope's wait early.
+    // These hide the window early, unless somebody else still needs it.
     void Dispose();
     void CloseScope();
 
 private:
     EUIViewManager& _views;
-    const OwnerRef _viewsLife;  // A task that still waits may end after the app.
+    const OwnerRef _viewsLife;  // The views may end first, if a waiting task holds this scope.
     bool _disposed = false;
 };

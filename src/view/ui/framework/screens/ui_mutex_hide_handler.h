@@ -12,13 +12,13 @@ struct MutexUITypeArg {
 struct MUTEX_HIDE_UI : EventWith<MutexUITypeArg> {};
 struct MUTEX_SHOW_UI : EventWith<MutexUITypeArg> {};
 
-// Fades its group of the HUD out while any screen hides groups of that type.
+// A part of the HUD that fades out while any screen hides its UIType.
 class UIMutexHideHandler : public Component {
 public:
     MutexUIType UIType = MutexUIType::BuildingIssueIcon;
     float fadeTime = 0.15f;
 
-    // A group stays hidden until MutexShowUI has been called as often as MutexHideUI.
+    // The parts of a type return when MutexShowUI has been called as often as MutexHideUI.
     static void MutexHideUI(Scope& scene, MutexUIType type);
     static void MutexShowUI(Scope& scene, MutexUIType type);
 

@@ -20,8 +20,7 @@ void UIPassClickEvent::OnPointer(PointerEvent event, const PointerData& pointer)
     if (event == PointerEvent::Down) PassPress(pointer);
 }
 
-// Passes a press to the object behind the blocker. It never goes forwards, or two blockers could pass it to each other
-// for ever. If the object can be dragged, it gets the whole press, and the blocker's screen closes at once.
+// Passes a press to the next object behind the blocker.
 void UIPassClickEvent::PassPress(PointerData pointer) {
     const std::vector<Ref<Object>> hits = GetScope().Need<Canvases>().RaycastAll(pointer.position);
     const auto own = std::ranges::find(hits, Ref(GetObject()));
@@ -38,7 +37,7 @@ void UIPassClickEvent::PassRelease(const PointerData& pointer) {
     Pointers::Execute(PointerEvent::Up, std::exchange(_pressed, {}), pointer);
 }
 
-// Passes the tap as a click or as a submit, but never as both, because controls treat the two alike.
+// Passes the tap as a click or as a submit, never as both.
 void UIPassClickEvent::PassClick(PointerData pointer) const {
     if (std::ranges::count(GetScope().Need<Canvases>().RaycastAll(pointer.position), _behind) == 0) return;
     pointer.hit = _behind;

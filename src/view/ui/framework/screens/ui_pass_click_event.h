@@ -17,7 +17,7 @@ private:
     void PassRelease(const PointerData& pointer);
     void PassClick(PointerData pointer) const;
 
-    // Found at the press, because the screen has closed before the click, and another may have opened.
+    // The object behind the blocker. Found at the press, because the click may close the screen first.
     Ref<Object> _behind;
     Ref<Object> _pressed;
 };

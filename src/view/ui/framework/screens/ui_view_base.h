@@ -28,5 +28,6 @@ private:
     void Started() final;
     void FinishClosing() final { OnClose(); }
 
-    Owner _triggers;  // A separate owner, because the view may listen to the same events.
+    // Owns the listeners that close the view. If the view owned them, its other listeners could replace them.
+    Owner _triggers;
 };

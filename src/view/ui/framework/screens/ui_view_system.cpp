@@ -77,7 +77,7 @@ Ref<ScreenBase> UIViewSystem::Open(std::type_index type, const std::string& key,
     if (!viewHolder) viewHolder = GetScope().Need<PanelSystem>().panelHolder;
     UIViewBase& view = *templates.Instantiate(key, *viewHolder)->Get<UIViewBase>();
     if (view.viewMutex) HideAllMutexUIView();
-    HideUIView(type);  // Closes a view that has opened because another one closed.
+    HideUIView(type);  // Closing the other views may have opened this type again.
     _visibleViews.Push(view, type);
     return view;
 }

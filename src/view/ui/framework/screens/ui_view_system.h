@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/screen_stack.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// The views of a match, one of each class at most, and the alerts that wait for their turn.
+// The views of a match, at most one of each class:
 //
 //     scene.Need<UIViewSystem>().Show<BondTipsView>("bond_tips_view", bond);
 class UIViewSystem : public Component {
@@ -21,8 +21,7 @@ public:
         return FilledScreenAs<T>(Open(typeid(T), key, false, {}), std::forward<Arguments>(arguments)...);
     }
 
-    // `forceShow` opens the view even while the player builds. By default, the view becomes a child of the panels'
-    // holder.
+    // `forceShow` opens the view even while the player builds.
     template <std::derived_from<UIViewBase> T>
     Ref<T> ShowUIView(const std::string& key, bool forceShow = false, Ref<Object> viewHolder = {}) {
         return ScreenAs<T>(Open(typeid(T), key, forceShow, viewHolder));
@@ -38,13 +37,12 @@ public:
     void HideUIView(std::type_index viewType) { _visibleViews.Close(viewType); }
     void HideAllMutexUIView();
 
-    // While a building is placed or changed, most of the HUD is hidden and no ordinary view opens. The calls are
-    // counted.
+    // Hides most of the HUD, and lets only views with `forceShow` open. Each call needs its own ExitBuildUIState.
     void EnterBuildUIState();
     void ExitBuildUIState();
     bool IsInBuildOrModifyState() const { return _buildOrModifyStateCount > 0; }
 
-    // Whether a view is open that a panel would close, such as a question to the player.
+    // Whether a view with `panelMutex` is open, such as a tip or a question to the player.
     bool IsPlayerAsked() const;
 
     // With `wait`, the alert appears after the earlier ones have closed.

@@ -6,9 +6,7 @@
 #include "engine/app/app.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Screens that the menu opens by itself. Each waits until nothing else is open. The app has one queue.
-//
-//     app.Get<UnaskedScreens>().Add([&views] { return views.Show<AttendancePanel>("attendance_panel"); });
+// Screens that the menu opens by itself. Each waits until nothing else is open.
 class UnaskedScreens : public Owner {
 public:
     explicit UnaskedScreens(Scope& app) : _views(app.Need<EUIViewManager>()) {}
@@ -16,8 +14,8 @@ public:
     // Returns the opened screen, or null if there is nothing left to show.
     using Open = std::function<Ref<EUIBaseView>()>;
     void Add(Open open) { _waiting.push_back(std::move(open)); }
-    void AddFirst(Open open) { _waiting.push_front(std::move(open)); }  // For a screen that belongs to the open one.
-    void Clear() { _waiting.clear(); }                                  // When the player signs out.
+    void AddFirst(Open open) { _waiting.push_front(std::move(open)); }  // Opens before all waiting screens.
+    void Clear() { _waiting.clear(); }                                  // Called on the way back to the start scene.
 
     // Call this in each frame of the menu.
     void ShowNext();

@@ -14,8 +14,8 @@ class FrameClock;
 class FrameSyncService;
 class GameTimer;
 
-// Timers for the screen in step with the match. Due callbacks run right after the ticks of a rendered frame, once even
-// if there were several ticks. The match scene has one.
+// Timers for what the screen shows of a match. They run after the match's ticks, each at most once a frame, even if
+// its interval has passed several times.
 class MatchTimers {
 public:
     using Callback = std::function<void()>;
@@ -23,8 +23,7 @@ public:
 
     explicit MatchTimers(Scope& scene);
 
-    // Calls back every `interval` of match time, or of real time if unscaled; `count` times, and at least once. Returns
-    // an id, or -1 without a callback.
+    // Calls back every `interval` seconds of match time, or of real time if unscaled.
     int StartTimer(Fix interval, Callback callback, int count = Forever, bool unscaled = false);
     int StartTimer(Fix interval, Callback callback, bool unscaled) {
         return StartTimer(interval, std::move(callback), Forever, unscaled);
@@ -55,7 +54,7 @@ public:
 
 private:
     struct Timer {
-        int id;  // -1 for a caller's timer.
+        int id;  // -1 if the timer has a `caller`, which identifies it instead.
         std::optional<OwnerRef> caller;
         Fix interval, startTime;
         Callback callback;

@@ -4,7 +4,7 @@
 
 class Scope;
 
-// Detects when the next scene has replaced the present one, and when it has settled.
+// Tells when the next scene has begun, and when it has been there for a moment.
 class SceneChange {
 public:
     void Begin(const Scope& scope);

@@ -8,15 +8,15 @@
 #include "engine/ui/core/canvas_group.h"
 #include "view/ui/framework/transitions/scene_change.h"
 
-// A cover that closes over the screen, runs a callback behind it, and opens when the next scene is ready.
+// Covers the screen, runs a callback behind the cover, and opens when the next scene is ready.
 class SceneTransitionAnimation : public Component {
 public:
     Ref<CanvasGroup> RootCanvasGroup;
 
-    // Creates a cover in front of everything, even of the next scene.
+    // Creates a cover in front of this scene and the next one.
     static SceneTransitionAnimation& Create(Scope& scope);
 
-    // With a `dieDuration` of 0, it stays closed until its object is destroyed.
+    // The durations are in seconds. With a `dieDuration` of 0, the cover stays until its object is destroyed.
     void Init(float bornDuration, float dieDuration, std::function<void()> onBornComplete,
               std::function<void()> onDestroy = {});
 

@@ -17,14 +17,14 @@ protected:
     void Started() override;
     void Updated() override;
 
-    virtual void TransitionComplete() {}  // The next scene has begun.
-    virtual void LoadComplete();          // The next scene has settled.
+    virtual void TransitionComplete() {}  // Called when the next scene has begun.
+    virtual void LoadComplete();          // Called a moment after TransitionComplete.
 
 private:
     SceneChange _change;
 };
 
-// Not used by the game yet. Takes an element of the interface along into the next scene, where it fades.
+// Not used by the game yet. Takes an element along into the next scene, where it fades.
 class UITransitionAnim : public TransitionAnim {
 public:
     Ref<CanvasGroup> canvas;

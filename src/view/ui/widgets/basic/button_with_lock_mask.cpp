@@ -5,7 +5,7 @@
 void ButtonWithLockMask::SetInteractable(bool interactable) {
     ButtonClick->interactable = interactable;
     LockMask->interactable = !interactable;
-    LockMask->GetObject().SetActive(!interactable);  // Hides the mask, because it would still catch taps.
+    LockMask->GetObject().SetActive(!interactable);  // A mask that is only disabled would still catch taps.
 }
 
 void ButtonWithLockMask::AddButtonClickListener(const Owner& owner, Event<>::Callback action) {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/controls/button.h"
 
-// A button, and a second one that lies over it while it is locked and can tell the player why.
+// A button that is covered by a mask while it is locked. A tap on the mask can tell the player why.
 class ButtonWithLockMask : public Component {
 public:
     Ref<Button> ButtonClick, LockMask;

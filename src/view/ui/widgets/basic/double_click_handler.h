@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Not used by the game yet. Distinguishes single from double taps, by waiting a moment after the first.
+// Not used by the game yet. Distinguishes single from double taps.
 class DoubleClickHandler : public Component, public PointerHandler {
 public:
     float DelayTime = 0.25f;

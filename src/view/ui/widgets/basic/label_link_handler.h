@@ -6,8 +6,7 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/text/label.h"
 
-// Opens the links of its object's label: <link=link_0> the first address, and so on. It opens only web pages. Taps
-// beside the links go to the element around the label.
+// Opens a web page when the player taps a link in its label. <link=link_0> opens the first page of SetLinks.
 class LabelLinkHandler : public Component, public PointerHandler {
 public:
     void SetLinks(std::vector<std::string> links, bool useInAppBrowser);

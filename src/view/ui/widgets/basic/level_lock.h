@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/object.h"
 
-// Belongs on the button of a game mode that needs an account level. If the level is unknown, the mode is open.
+// Shows a lock on the button of a game mode while the player's account level is too low.
 class LevelLock : public Component {
 public:
     Ref<Object> lock;  // Shown while the mode is locked.

@@ -6,12 +6,12 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/core/image.h"
 
-// A bar for health, work and time. A strip behind it may show each change.
+// A bar for health, work or time. With an `advance_image`, DoFillAmount shows the change in another colour.
 class ProgressBar : public Component {
 public:
     Ref<Image> filled_image, advance_image;
 
-    // Colours of the theme, at even steps from an empty to a full bar. Without any, the bar keeps its own colour.
+    // Colours of the theme, at even steps from an empty to a full bar. If there are none, the bar keeps its colour.
     std::vector<std::string> colorGradient;
     std::string up_color, down_color;  // By default pure green and red.
 
@@ -32,10 +32,10 @@ private:
     Tween _filling, _advancing;
 };
 
-// Not used by the game yet. Moves its object's ProgressBar towards a value at a constant speed, in scaled time.
+// Not used by the game yet. Moves its ProgressBar towards a value at a constant speed.
 class DelayProgress : public Component {
 public:
-    float speed = 0.1f;  // Whole bars a second.
+    float speed = 0.1f;  // In bar lengths per second.
 
     void SetProgress(float value) { _targetValue = value; }
     void SetProgressNow(float value);

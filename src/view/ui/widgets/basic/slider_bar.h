@@ -3,8 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 
-// A ratio that the player sets by dragging a handle, freely or from stop to stop. It cannot be dragged before
-// SetEnable.
+// A ratio that the player sets with a handle. It cannot be dragged before SetEnable.
 class SliderBar : public Component {
 public:
     Ref<Button> SliderBtn;

@@ -33,7 +33,7 @@ void TipBubble::FollowTarget() {
     if (_placedOn && (_placedOn != _screen.GetScope().Get<CameraUtil>().ScreenSize() || HasTargetMoved())) Place();
 }
 
-// Whether the target has moved since the tip was placed. Ignores small changes, because a target may pulse.
+// Whether the target has moved since the tip was placed. Ignores the small moves of a pulsing target.
 bool TipBubble::HasTargetMoved() const {
     constexpr float Throb = 12;
     if (!_target) return false;

@@ -13,7 +13,7 @@ struct TipSide {
 constexpr TipSide TipSides[] = {{{1, -1}, 135}, {{-1, -1}, 45}, {{1, 1}, -135}, {{-1, 1}, -45},
                                 {{0, -1}, 90},  {{0, 1}, -90},  {{-1, 0}, 0}};
 
-// Returns the way from the element's middle to its side or corner, in pixels. Ignores the element's rotation.
+// Returns the way from the element's middle to its side or corner, in pixels.
 Vector2 ToRimOf(const RectTransform& element, Vector2 side) {
     const Vector3 scale = element.GetObject().Scale();
     return Vector2{side.x * element.Size().x * scale.x, side.y * element.Size().y * scale.y} / 2;
@@ -36,7 +36,7 @@ void PlaceTip(RectTransform& body, RectTransform& arrow, const RectTransform& ta
     arrow.GetObject().SetPosition({arrowAt.x, arrowAt.y, 0});
     arrow.GetObject().SetLocalRotation(Quaternion::FromEuler({0, 0, arrowDegrees}));
 
-    // Straight above or below, the body begins where the arrow ends. Otherwise it covers half of the arrow.
+    // Straight above or below, the body begins where the arrow ends.
     const Vector2 bodyAt = arrowAt + ToRimOf(body, away) + (away.x == 0 ? ToRimOf(arrow, away) : Vector2{});
     body.GetObject().SetPosition({bodyAt.x, bodyAt.y, 0});
 }

@@ -7,10 +7,9 @@ class RectTransform;
 // Where a tip is, relative to its target.
 enum class TipDirection { BottomRight, BottomLeft, UpperRight, UpperLeft, Bottom, Upper, Left, Null };
 
-// Chooses a side for a tip: above or below the target, towards the middle of the screen. Near the screen's left or
-// right edge, the tip also moves away from that edge. In pixels.
+// Chooses the side of the target with more room for the tip. The arguments are in pixels.
 TipDirection ChooseTipDirection(Vector2 target, float tipWidth, Vector2 screenSize);
 
-// Puts the arrow beside the target, and the body at the other end of the arrow. The arrow's image must point to the
-// right, and both must have their pivots in the middle.
+// Places the `body` and the `arrow` of a tip beside the target. Both need their pivot in the middle. The arrow's image
+// must point to the right.
 void PlaceTip(RectTransform& body, RectTransform& arrow, const RectTransform& target, TipDirection direction);

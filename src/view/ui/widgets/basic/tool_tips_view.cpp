@@ -41,7 +41,7 @@ static bool CloseTipOf(const RectTransform& target) {
     return true;
 }
 
-// In a match, a target on a menu screen needs the menu's tip, because those screens are in front.
+// Even in a match, a target on a menu screen gets the menu's tip. The match's tip would be behind that screen.
 void ShowTip(RectTransform& target, std::string_view message) {
     if (CloseTipOf<ToolTipsView>(target) || CloseTipOf<ExternalToolTipsView>(target)) return;
     Scope& scope = target.GetScope();

@@ -18,7 +18,7 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// The tip of the menu.
+// Shows a tip on a menu screen, even during a match.
 class ExternalToolTipsView : public EUIBaseView, public TipBubble {
 public:
     ExternalToolTipsView() : TipBubble(static_cast<Component&>(*this)) {}
@@ -32,10 +32,9 @@ private:
     void LateUpdated() override { FollowTarget(); }
 };
 
-// Shows a tip for the target in a match, even while the player builds. First closes views with viewMutexClose.
+// Shows a tip for the target in a match, even while the player builds.
 Ref<ToolTipsView> ShowToolTipView(Scope& scene, Ref<RectTransform> target, std::string_view message,
                                   bool clickContentAutoClose, std::string_view key = {});
 
-// Explains the target, in the tip of the match or of the menu. The next press closes the tip and still has its usual
-// effect, but a press on the target only closes the tip.
+// Shows a tip that explains the target, in a match or in the menu. The next press closes the tip.
 void ShowTip(RectTransform& target, std::string_view message);

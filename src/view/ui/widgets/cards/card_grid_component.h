@@ -7,11 +7,11 @@
 #include "engine/ui/controls/recycling_list.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
 
-// The cards of a page, in groups with headings: a "card_list". Only the visible cards exist as objects.
+// The cards of a page in groups. Only the visible cards exist as objects.
 class CardGridComponent : public Component {
 public:
     struct Group {
-        std::string headingKey;  // A group without cards is left out.
+        std::string headingKey;  // Not shown if the group has no cards.
         std::vector<UserCardItemData> cards;
     };
     void Show(std::vector<Group> groups);
@@ -23,8 +23,8 @@ public:
     using Comparison = std::function<bool(const UserCardItemData& first, const UserCardItemData& second)>;
     void Sort(const Comparison& comesBefore, size_t fromGroup = 0);
 
-    // Returns the cell of the first card that can be upgraded now, or null. Without `mayScroll`, it does not scroll to
-    // the cell, and returns null if the cell is out of sight.
+    // Returns the cell of the first card that can be upgraded now, or null. Without `mayScroll`, also returns null if
+    // the cell is out of sight.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true);
 
 private:

@@ -8,7 +8,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/basic/progress_bar.h"
 
-// A card of the player, with its level and the copies towards the next level.
+// Shows a card with its level and its progress towards the next level.
 class PresetCardItem : public Component {
 public:
     Ref<Button> ButtonClick;

@@ -4,8 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/simple_panel_animation.h"
 
-// Not used by the game yet. Hides a treasure box's rewards one by one, and shows those that replace them. The panel is
-// invisible until PlayShowAnimation.
+// Not used by the game yet. Replaces a treasure box's rewards one by one. Invisible until PlayShowAnimation.
 class BoxRewardChangeViewAnimation : public SimplePanelAnimation {
 public:
     Ref<RectTransform> OriginHolder, ChangedHolder;

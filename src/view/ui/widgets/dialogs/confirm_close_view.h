@@ -3,7 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
-// A screen that is in no ScreenStack. Its button closes it.
+// A screen with a button that closes it. It belongs to no ScreenStack.
 class ConfirmCloseView : public ScreenBase {
 public:
     Ref<Button> ConfirmBtn;

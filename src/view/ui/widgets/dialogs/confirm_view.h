@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// A notice in a match, with one button.
+// Not used by the game yet. A notice in a match, with one button.
 class ConfirmView : public UIViewBase {
 public:
     Ref<Label> contentText;

@@ -6,8 +6,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A level of a difficulty, as a tag on the rope of a DifficultySelectionComponent. While the next level is locked, the
-// tag shows a star for each win that is needed to open it.
+// A level of a difficulty, as a tag on the rope of a DifficultySelectionComponent.
 class DifficultyLevelSelectionNode : public Component {
 public:
     Ref<Label> LevelText, StarText;

@@ -19,12 +19,12 @@
 namespace {
 
 constexpr char NoEasier[] = "无法继续降低难度";
-constexpr int MostLevels = 1000;  // On the rope, even if a room or the server says more.
+constexpr int MostLevels = 1000;  // The most levels that an endless difficulty shows.
 
-// Null without an account. Then only the first level of the first difficulty is open.
+// Returns the player's progress, or null without an account.
 DifficultyManager* ProgressOf(Scope& scope) { return PlayerScope(scope).Find<DifficultyManager>(); }
 
-// Returns the camera's distance for this enemy. Large enemies get a larger one, so that all look equally large.
+// Returns the camera's distance at which this enemy looks as large as all others.
 float DistanceOf(const Model& enemy) {
     constexpr float DistanceOfSize = 5;
     const Vector3 size = enemy.extent.Size();
@@ -55,7 +55,7 @@ const char* DifficultySelectionComponent::WhyNotHarder() const {
     return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
-// The rope shows all open levels, and at least the levels up to `level`.
+// Returns the last level to show. Levels up to `level` are shown even if the player has not opened them.
 int DifficultySelectionComponent::LastLevelFor(int level) const {
     const auto* progress = ProgressOf(GetScope());
     const int last = std::max({level, progress ? progress->GetDifficultyLevel(_difficulty) : 0, 0});
@@ -128,10 +128,10 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
                                        {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")});
-    const bool isFirstStep = _difficulty == 0 && _level == 0;  // It is shorter than the row says: it has fewer waves.
+    const bool isFirstStep = _difficulty == 0 && _level == 0;  // Much shorter than Row().time.
     if (!isFirstStep)
         help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
-    // Only wins at the player's own level count, not those in a friend's harder room.
+    // Only wins at the player's highest open level unlock the next one, not wins in a friend's harder room.
     const auto* progress = ProgressOf(GetScope());
     const bool counts = progress && progress->GetDifficultyLevel(_difficulty) == _level;
     const int missing = counts ? GetNeedStars(tables, _difficulty, _level) - progress->GetStarCount(_difficulty) : 0;

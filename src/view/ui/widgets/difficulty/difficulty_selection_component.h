@@ -11,11 +11,7 @@
 
 struct DifficultyConfig;
 
-// Lets the player choose a difficulty and a level in it. A page adds the template "difficulty_selection" and says what
-// to show:
-//
-//     chooser->RegisterCallBack([this](int difficulty, int level) { ... });
-//     chooser->SetDifficulty(room.Difficulty, room.DifficultyLevel);
+// Lets the player choose a difficulty and a level. Use the template "difficulty_selection".
 class DifficultySelectionComponent : public Component {
 public:
     Ref<Button> ClickBlocker, ButtonLeft, ButtonRight;
@@ -25,23 +21,23 @@ public:
     Ref<ScaleSelectView> LevelSelectView;
     Ref<Object> LevelContent;
 
-    // Called once for each choice of the player, which is also remembered. SetDifficulty does not call it.
+    // Called once for each choice of the player. SetDifficulty does not call it.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
 
-    // Some special rules apply only in certain modes. Call this before SetDifficulty.
+    // Sets the mode for which SetDifficulty lists the special rules.
     void SetGameMode(GameMode mode) { _mode = mode; }
 
     // A level that is too high becomes the difficulty's last one. An unknown difficulty changes nothing.
     void SetDifficulty(int difficulty, int level);
 
-    // Below zero until something has been shown.
+    // Negative before the first SetDifficulty.
     int CurrentDifficulty() const { return _difficulty; }
     int CurrentDifficultyLevel() const { return _level; }
 
-    // The player may change the difficulty only in a new match of his own. EnableOutsideControl forbids even that.
+    // The player may change the difficulty only in a new match of his own.
     void SetIsOwner(bool isOwner);
     void SetIsNewGame(bool isNewGame);
-    void EnableOutsideControl();
+    void EnableOutsideControl();  // From now on, the player cannot change the difficulty at all.
     bool CanChangeDifficulty() const { return _isOwner && _isNewGame && !_outsideControl; }
 
     void OnScrollLeft();

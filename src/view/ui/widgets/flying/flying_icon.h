@@ -8,7 +8,7 @@
 // The icon of a gain: it pops out of its source and flies into its counter, in unscaled time.
 class FlyingIconBase : public Component {
 public:
-    Ref<RectTransform> flying_rect;  // The picture, a child.
+    Ref<RectTransform> flying_rect;  // The child that shows the icon.
     float drop_time = 0.35f, drop_distance = 56;
     EaseKind drop_ease = EaseKind::OutCubic;
     float flying_speed = 1000;  // Pixels a second.

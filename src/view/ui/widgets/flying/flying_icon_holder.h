@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Marks the HUD's parent object for flying icons, and for other elements that belong to a place in the world.
+// Marks the parent object of flying icons, and of elements that stay over a place in the town.
 class FlyingIconHolder : public Component {
 public:
     // The newest one in this scene, or null.

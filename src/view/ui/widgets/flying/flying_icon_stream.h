@@ -7,10 +7,9 @@
 
 class EUIViewManager;
 
-// Lets `count` icons fly from near the middle of the screen into a target, one every `delay` seconds while the target
-// exists. Without an `icon`, they show experience.
+// Lets `count` icons fly into the target, one every `delay` seconds. Without an `icon`, they show experience.
 void ShowFlyingIconScreenPosOnly(Scope& scope, int count, Ref<RectTransform> target, SpriteRef icon, float delay);
 
-// The routine of ShowFlyingIconScreenPosOnly, for a caller that runs it itself.
+// The routine that ShowFlyingIconScreenPosOnly starts.
 Routine ShowFlyingIconScreenPosOnlyImp(EUIViewManager& views, int count, Ref<RectTransform> target, SpriteRef icon,
                                        float delay);

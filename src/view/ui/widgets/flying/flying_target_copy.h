@@ -2,8 +2,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// The copy of a counter, shown in front of a screen that covers the original, as a target for flying icons. It
-// disappears as soon as the original is visible again.
+// A copy of a counter that is covered by a screen. Flying icons fly to the copy.
 class FlyingTargetCopy : public Component {
 public:
     Ref<RectTransform> original;

@@ -12,11 +12,10 @@
 
 namespace {
 
-// How far the sign's middle stays from the HUD, in half sizes of the sign: its arrow sticks out.
+// How far the sign's middle stays away from the HUD, in half sizes of the sign. Leaves room for the sign's arrow.
 constexpr float Spacing = 2;
 
-// The part of the way from the middle that is free of the obstacle. 1 if all of it is free, or if even the middle is
-// covered.
+// Returns how much of `way` leads from `middle` to the obstacle, from 0 to 1. Returns 1 if `middle` is covered.
 float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
     float enters = 0, leaves = 1;
     for (const Axis axis : BothAxes) {
@@ -32,7 +31,7 @@ float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
     return enters > 0 && enters < leaves ? enters : 1;
 }
 
-// The point at this distance along a rectangle's outline, counterclockwise from its lower left corner.
+// `way` runs along the outline, counterclockwise from the lower left corner.
 Vector2 PointOnOutline(const Rect& rect, float way) {
     const float length = 2 * (rect.width + rect.height);
     way = std::fmod(way + length, length);
@@ -82,7 +81,7 @@ void SceneFollowerInsideScreen::OnUpdate() {
 
     const Vector3 seen = ScreenPoint();
     const Vector2 way = Vector2{seen.x, seen.y} * (seen.z < 0 ? -1.0f : 1.0f) - middle;
-    float allowed = 1;  // The part of the way that it may go. Without any room, it stays in the middle.
+    float allowed = 1;  // How far the sign may go from the middle, as a part of `way`.
     for (const Axis axis : BothAxes) {
         const float length = Along(axis, way);
         const float rim = Along(axis, length < 0 ? margin : size - margin) - Along(axis, middle);
@@ -108,7 +107,7 @@ void SceneFollowerInsideScreen::FindCovered(Vector2 spacing) {
     }
 }
 
-// Finds a place for the sign that is not in front of the HUD, because there it would seem to belong to the HUD.
+// Returns a place for the sign that is not in front of the HUD, or null.
 std::optional<Vector2> SceneFollowerInsideScreen::FindFreeRim(const Rect& rim, Vector2 place) const {
     constexpr float Step = 2;
     const auto isFree = [this](Vector2 point) {

@@ -9,11 +9,10 @@
 // The texts, pictures and buttons of the HUD, which this object's children must not cover.
 class ScreenObstacles : public Component {
 public:
-    // The HUD's groups are the siblings from `first` up to, but not including, `end`. A null `end` includes all
-    // siblings after `first`.
+    // The HUD's groups are the siblings from `first` up to `end`, without `end`. If `end` is null, up to the last one.
     Ref<RectTransform> first, end;
 
-    static Ref<ScreenObstacles> Of(const Object& sign);  // Null if the sign may be anywhere.
+    static Ref<ScreenObstacles> Of(const Object& sign);  // The obstacles that the sign must avoid, or null.
     const std::vector<Rect>& Places() const;             // Looked up once a frame.
     bool Cover(const Rect& rect) const;
 
@@ -21,13 +20,13 @@ public:
 
 private:
     mutable int64_t _frame = -1;
-    mutable std::vector<Rect> _places;  // The places in that frame. Keeps its capacity.
+    mutable std::vector<Rect> _places;  // Computed in `_frame`.
 };
 
-// A follower that stays at the edge of the screen, in the direction of its point, while the point is out of sight.
+// A follower that stays at the edge of the screen while its point is out of sight.
 class SceneFollowerInsideScreen : public UISceneFollower {
 public:
-    Vector2 safeArea;  // Pixels that it leaves free at the left and right, and at the bottom and top.
+    Vector2 safeArea;  // Pixels left free at the left and right (x), and at the top and bottom (y).
 
     bool IsAtRim() const { return _isAtRim; }
 
@@ -41,5 +40,5 @@ private:
     std::optional<Vector2> FindFreeRim(const Rect& rim, Vector2 place) const;
 
     bool _isAtRim = false;
-    std::vector<Rect> _covered;  // Places of the HUD, with spacing around them. Keeps its capacity.
+    std::vector<Rect> _covered;  // The places of the HUD, with spacing around them.
 };

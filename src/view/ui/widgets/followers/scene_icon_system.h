@@ -14,8 +14,7 @@ struct SceneIcon {
     Ref<T> view;
 };
 
-// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). The caller keeps its icon's
-// number and updates what the icon shows. Offsets are in world units.
+// The bars, icons and labels over the things of a match: scene.Get<SceneIconSystem>(). Offsets are in world units.
 class SceneIconSystem : public Owner {
 public:
     explicit SceneIconSystem(Scope& scene);
@@ -53,11 +52,11 @@ public:
         return Show<UISceneFollower>("enemy_hint_icon", anchor, offset);
     }
 
-    // Shows any template with a T at its root. The default parent holds the icons, behind the HUD.
+    // Shows any template with a T at its root. Without a `parent`, the icon is behind the HUD.
     template <typename T>
     SceneIcon<T> Show(const std::string& key, const IconAnchor& anchor, Vector3 offset, Ref<Object> parent = {});
 
-    // The icon's follower, by which it can be moved; null if the icon is gone.
+    // Returns the follower that moves the icon, or null if the icon is gone.
     Ref<UISceneFollower> Find(int tag) const;
 
     // Does nothing if the icon is already gone.

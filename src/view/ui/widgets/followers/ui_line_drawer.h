@@ -12,10 +12,10 @@ class UILineDrawer : public Component {
 public:
     std::string lineImage = "line_image";  // The template of a segment.
 
-    // The line is half its width longer at both ends, so that corners are filled. Slanted lines are refused.
+    // Adds a horizontal or vertical line. Extends both ends by half the width, to fill the corners.
     void AddStraightLineById(int id, Vector2 start, Vector2 end, float width);
 
-    // The line goes down from the higher point, across at half the height, and down to the other. Returns its id.
+    // Draws a line of three parts: down, across at half the height, and down. Returns its id.
     int AddLine(Vector2 start, Vector2 end, float width);
 
     void RemoveLineById(int id);

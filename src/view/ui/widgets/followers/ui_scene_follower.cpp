@@ -30,7 +30,7 @@ private:
     void MoveAll() {
         std::erase_if(_followers, [](const Ref<UISceneFollower>& follower) { return !follower; });
         const ScreenProjection projection = Projection();
-        for (size_t next = 0; next < _followers.size(); ++next) {  // A follower may create another.
+        for (size_t next = 0; next < _followers.size(); ++next) {  // By index, because a follower may create another.
             UISceneFollower* follower = _followers[next].TryGet();
             if (follower && follower->IsEnabled() && follower->GetObject().IsActive())
                 Guarded(typeid(*follower), [&] { follower->Follow(projection); });
@@ -92,7 +92,7 @@ void UISceneFollower::Follow(const ScreenProjection& projection) {
     if (hide) Park();
 }
 
-// Moves the element over its point, even before OnStart, because a new follower is drawn in the frame that creates it.
+// Runs even before OnStart, because a new follower is drawn in the frame that creates it.
 void UISceneFollower::MoveOverPoint(const ScreenProjection& projection) {
     _screenPoint = projection.ToScreen((followConstantPos ? constantPos : following_obj->Position()) + offset);
     if (!std::isfinite(_screenPoint.x + _screenPoint.y)) return Park();  // The point is in the camera's plane.

@@ -7,7 +7,7 @@
 #include "engine/object/object.h"
 #include "engine/record/math_json.h"
 
-// What an icon hangs over: an object, or a place, which may have an owner. The icon ends with the object or the owner.
+// What an icon hangs over. The icon ends with the object or the owner.
 struct IconAnchor {
     IconAnchor(Object& followed) : object(followed) {}
     IconAnchor(Vector3 place) : position(place) {}
@@ -18,8 +18,7 @@ struct IconAnchor {
     std::optional<OwnerRef> owner;
 };
 
-// Keeps its element over an object or a point of the world. It ends with the object that it follows, or fades after a
-// time. Set its fields in the frame that creates it.
+// Keeps its element over an object or a point. Set its fields in the frame that creates it.
 class UISceneFollower : public Component {
 public:
     // Can be called again, to move the element.
@@ -32,7 +31,7 @@ public:
 
     bool follow = true;
     bool hide = false;         // Keeps it off the screen, unless it is following an object.
-    bool insideScreen = true;  // For SceneFollowerInsideScreen.
+    bool insideScreen = true;  // Whether a SceneFollowerInsideScreen stays inside the screen.
 
     int icon_tag = 0;              // The number by which its creator finds it.
     float auto_destroy_after = 0;  // In seconds from its start; then it fades. 0: never.
@@ -40,7 +39,6 @@ public:
 
     void SetInsideScreen(bool enable) { insideScreen = enable; }
 
-    // These use scaled or unscaled time, as UseUnscaledTime says.
     double GetTime() const;
     void RecalculateDestroyTime() { _startTime = GetTime(); }
     void FadeOutAfter(float seconds);
@@ -51,12 +49,12 @@ public:
 
 protected:
     virtual void OnStart() {}
-    virtual void OnUpdate() {}  // Called each time after it has moved to its point.
+    virtual void OnUpdate() {}  // Called each time the follower has moved to its point.
 
     void Created() override;
     void Destroyed() override;
 
-    // The pixel of its point, and in z the distance from the camera.
+    // The point's position on the screen, in pixels. z is the distance in front of the camera, in world units.
     Vector3 ScreenPoint() const { return _screenPoint; }
 
 private:
@@ -69,11 +67,10 @@ private:
     void Park();
 
     Life _life = Life::Unborn;
-    std::optional<OwnerRef> _companion;  // The owner of the point.
+    std::optional<OwnerRef> _companion;  // If set, the follower ends with this owner.
     double _startTime = 0;
     Vector3 _screenPoint;
 };
 
-// Raised on the scene's bus when a follower is destroyed. Listeners must compare the follower itself: only a
-// SceneIconSystem gives its followers unique tags.
+// Raised when a follower is destroyed. Several followers can have the same tag, so compare the follower itself.
 struct ON_SCENE_FOLLOWER_DESTROYED : EventWith<const UISceneFollower> {};

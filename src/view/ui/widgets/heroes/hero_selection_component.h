@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// The leader of the player's next match, in a "leader_box". The player can choose another leader here.
+// Lets the player choose the leader of his next match.
 class HeroSelectionComponent : public Component {
 public:
     Ref<Object> ChangeHeroBtnHolder;
@@ -13,7 +13,7 @@ public:
     Ref<Label> HeroNameText, CardLevelText;
 
     void ShowHeroById(int heroId);
-    void SetEnableSelectHero(bool enabled) { ChangeHeroBtnHolder->SetActive(enabled); }  // Disabled during a run.
+    void SetEnableSelectHero(bool enabled) { ChangeHeroBtnHolder->SetActive(enabled); }
 
     void OnClickHeroChange();
     void OnClickHeroInfoBtn();

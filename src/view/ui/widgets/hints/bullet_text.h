@@ -9,7 +9,7 @@ class BulletText : public Component {
 public:
     float MovingSpeed = 50;  // Pixels a second.
 
-    // The line crosses the screen at a random distance from the top, between these parts of the screen's height.
+    // The least and the greatest distance of the line from the top, as parts of the screen's height.
     float TopSpaceBindRatio = 0.1f, TopSpaceRatio = 0.3f;
     Ref<Label> Text;
 
@@ -19,5 +19,5 @@ public:
 
 private:
     void Created() override { GetObject().SetLocalScale({}); }
-    void Started() override;  // Begins here, because its width is not known earlier.
+    void Started() override;  // Starts the movement. The line's width is not known earlier.
 };

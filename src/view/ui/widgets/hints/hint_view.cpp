@@ -14,7 +14,7 @@
 
 namespace {
 
-// Limits the lines of each kind, because another player's game could cause any number of them.
+// Whether ten lines of this kind are visible already.
 template <typename Line>
 bool HasEnough(const Object& canvas) {
     constexpr int Most = 10;

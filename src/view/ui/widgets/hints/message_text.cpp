@@ -29,8 +29,7 @@ void MessageText::Updated() {
     if (_isLeaving) SlideAway();
 }
 
-// Whether the player can read the entry: not behind a panel, and not while the interface is hidden for a boss. The
-// panel of the match's end does not count, because it stays open.
+// Whether the player can see the message. Always true after the match's end.
 bool MessageText::IsInSight() const {
     const auto& panels = GetScope().Need<PanelSystem>();
     return panels.GameOver || (Holder->State().opacity > 0 && !panels.Covers(*Holder));

@@ -10,7 +10,7 @@
 class MessageText : public Component {
 public:
     Ref<RectTransform> Holder;
-    Ref<Image> BarImage;  // It settles from white to its own colour.
+    Ref<Image> BarImage;  // Flashes white when the message appears.
     Ref<Label> Text;
     float BornTime = 0.2f, ShowTime = 5, FadeTime = 0.2f;
 
@@ -24,7 +24,7 @@ private:
     bool IsInSight() const;
     void SlideAway();
 
-    Fix _told;  // When it began, by the match's clock.
+    Fix _told;  // The match's time when the message appeared.
     float _secondsInSight = 0;
     bool _isLeaving = false;
 };

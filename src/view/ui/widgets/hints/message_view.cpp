@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MostMessages = 10;  // At once. Another player's game could cause any number.
+constexpr int MostMessages = 10;  // Shown at the same time.
 
 }  // namespace
 

@@ -9,9 +9,9 @@ class MessageView : public Component {
 public:
     static constexpr int NewsFor = 20;  // Match seconds after which even an unread message is removed.
 
-    Ref<RectTransform> requests;  // While there are requests of other players here, the list is above them.
+    Ref<RectTransform> requests;  // Holds other players' requests. The messages are above them.
 
-    // Does nothing outside a match, or while the match catches up. Any scope works.
+    // Does nothing outside a match, while the match catches up, or while the list is full.
     static void ShowMessage(Scope& scope, std::string_view text);
 
     RECORD(MessageView, requests)

@@ -2,14 +2,14 @@
 
 #include "view/ui/widgets/items/item_component.h"
 
-// An item in the menu. NewTag marks a card that the player does not have, or has just received for the first time.
+// An item in the menu. NewTag marks a card that is new to the player.
 class BagItem : public ItemComponent {
 public:
     Ref<Label> TimeText;
     Ref<Object> SelectImage, NewTag;
 
     void SetInfo(ItemData item, bool hideCount = false, bool checkNewTag = false);
-    void ShowOpeningTime();  // For boxes from matches. Other boxes open at once.
+    void ShowOpeningTime();  // Shows how long a treasure box takes to open.
     void SetNewTag() { NewTag->SetActive(true); }
     void SetSelected(bool selected) { SelectImage->SetActive(selected); }
 

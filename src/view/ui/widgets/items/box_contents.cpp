@@ -23,8 +23,7 @@ void AddMoney(Object& holder, MoneyType money, int min, int max) {
     AddContent(holder, int(money), NameOfItem(holder.GetScope(), int(money)), amount);
 }
 
-// Describes the guaranteed cards. The row's list begins with the second quality, because every box has cards of the
-// first.
+// Describes the guaranteed cards. guarantee_count_list begins with quality 1, not 0.
 std::string SureCards(const Localization& texts, const TreasureBoxConfig& box) {
     std::string cards;
     for (size_t place = 0; place < box.guarantee_count_list.size(); ++place) {

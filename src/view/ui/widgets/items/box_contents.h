@@ -3,6 +3,6 @@
 class Object;
 struct TreasureBoxConfig;
 
-// Adds a line to the holder for each thing that a box may bring. `withSureCards` also says how many cards of better
-// qualities are guaranteed.
+// Adds lines for the coins, diamonds and cards in a box. `withSureCards` adds the number of guaranteed cards of each
+// quality.
 void AddBoxContents(Object& holder, const TreasureBoxConfig& box, bool withSureCards = false);

@@ -10,7 +10,7 @@ public:
     Ref<::Image> Image;
     Ref<Label> CountText;
 
-    // Once a call has hidden the count, no later call shows it again.
+    // `hideCount` hides the count. A later call without it leaves the count hidden.
     void SetItemData(ItemData itemData, bool hideCount = false);
     const ItemData& GetItemData() const { return _itemData; }
 

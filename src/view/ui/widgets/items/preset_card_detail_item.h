@@ -15,7 +15,7 @@ public:
     Ref<Label> textTitle, textContent;
     std::string attributeColor = "white", costColor = "white", provideColor = "white", storageColor = "white";
 
-    // The key is that of an attribute, or of a resource.
+    // `key` names an attribute or a resource.
     void Init(std::string_view key, std::string_view content, ItemType type);
     void SetContent(std::string_view content) { textContent->SetText(content); }
 

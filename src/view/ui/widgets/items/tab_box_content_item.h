@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A line of a box's contents.
+// A line in the list of what a treasure box can contain.
 class TabBoxContentItem : public Component {
 public:
     Ref<Image> IconImage;

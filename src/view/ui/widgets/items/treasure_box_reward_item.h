@@ -16,10 +16,10 @@ public:
     // In an offer, the tag marks cards that the player does not have.
     void Init(RewardItemData reward, bool isOffer = false);
 
-    // For treasure boxes from matches, which wait in a slot.
+    // Also shows how long a treasure box takes to open.
     void ShowOpeningTime(int itemId);
 
-    // Describes the item at a tap. Only for lists where a tap does not turn the page.
+    // Makes a tap on the cell show the item's description. The page behind the cell no longer gets the tap.
     void ExplainAtTap(int itemId);
 
     // Reveals the reward, with an animation and a sound.

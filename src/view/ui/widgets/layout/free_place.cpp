@@ -11,7 +11,7 @@
 
 namespace {
 
-// Whether an element must stay visible: a button, or a text or picture without children. Backgrounds may be covered.
+// Whether an element must stay visible: a button, or a text or picture without children.
 bool HasContent(const RectTransform& element) {
     const bool isGround = !element.Children().empty();
     return std::ranges::any_of(element.Parts(), [isGround](const Ref<ElementPart>& part) {

@@ -7,12 +7,11 @@
 class Object;
 class RectTransform;
 
-// Adds the places of a tree's texts, pictures and buttons, in pixels and in the order of drawing. Stops before `end`,
-// and then returns false.
+// Adds the places of a tree's texts, pictures and buttons, in pixels. Stops at `end` and returns false.
 bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
 
 // How far a rectangle must move left, right, up or down, until it covers nothing that is taken.
 Vector2 WayPast(const std::vector<Rect>& taken, const Rect& own, Vector2 direction);
 
-// How far a rectangle must move to be inside `view`. If it is larger, only its lower left corner will be.
+// Returns how far a rectangle must move to be inside `view`. A larger rectangle is aligned at the lower left.
 Vector2 WayInto(const Rect& view, const Rect& own);

@@ -17,7 +17,7 @@ void GameVersionDisplay::Created() {
     GetObject().SetParent(GetScope().Need<Scenes>().KeptRoot());
     auto& events = GetScope().Need<App>().Get<SdkEvents>();
     events.LoginResultAction.Listen(*this, [this](const AccountGenericResult&) { Refresh(); });
-    events.AccountEnded.Listen(*this, [this] { Refresh(); });  // Not every sign-out raises LogoutAction.
+    events.AccountEnded.Listen(*this, [this] { Refresh(); });
     Refresh();
 }
 

@@ -7,7 +7,7 @@
 
 class Label;
 
-// Shows the version, and the player's id while he is signed in. Its object, a canvas, outlives the scenes.
+// Shows the version, and the player's id while he is signed in. Its object outlives the scene.
 class GameVersionDisplay : public Component {
 public:
     Ref<Label> VersionText;

@@ -36,7 +36,7 @@ void ScaleSelectView::SetCurrentSelectIndex(int index, bool animated, bool needC
         animated ? void(Scroll().ScrollTo(position, StickTime)) : Scroll().SetNormalizedPosition(position);
     }
     if (needCallback && index != _currentSelectIndex && _indexChangedCallback) {
-        const auto callback = _indexChangedCallback;  // It may call Init, which replaces it.
+        const auto callback = _indexChangedCallback;  // A copy, because the callback may call Init, which replaces it.
         callback(index);
     }
     _currentSelectIndex = index;
@@ -83,7 +83,7 @@ void ScaleSelectView::Settle(int index) {
 }
 
 void ScaleSelectView::EndDrag() {
-    if (Range() <= 0) return;  // The whole list is visible, and taps select.
+    if (Range() <= 0) return;  // The whole list is visible.
     const int closest = ClosestIndex();
     const float speed = IsHorizontal() ? Scroll().Velocity().x : -Scroll().Velocity().y;
     const bool turns = closest == _startDragIndex && std::abs(speed) > TurningThreshold;

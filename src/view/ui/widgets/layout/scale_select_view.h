@@ -11,8 +11,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/layout/linear_layout_group.h"
 
-// Makes a carousel of its object's ScrollRect: items grow towards the middle, the list snaps to one item, which is then
-// selected, and dots show which. The items must have the same size, in a centred row or column.
+// Makes a carousel of its object's ScrollRect. The items must have the same size, in a centred row or column.
 class ScaleSelectView : public Component {
 public:
     // The first dot of each direction. The others are copies of it.
@@ -20,14 +19,14 @@ public:
     Ref<Object> HorizPageIndicatorHolder, VertPageIndicatorHolder;
     std::string PageIndicatorNormalColor = "cream_soft", PageIndicatorSelectColor = "accent";
 
-    // The curves are read at 0 in the middle, and at 1 this many pixels away.
+    // An item at this distance from the middle, in pixels, gets the curves' values at 1.
     float ScaleDistance = 300;
     Curve ScaleCurve = Curve::Straight({{0, 1}, {1, 0.8f}});
     bool useSizeDeltaCurve = false;
     Curve SizeDeltaWidthCurve = Curve::Straight({{0, 1}}), SizeDeltaHeightCurve = Curve::Straight({{0, 1}});
 
     float StickTime = 0.1f;
-    // A faster fling goes on to the next item even if the old one is still the nearest.
+    // A faster fling moves on to the next item, however short it is. In units per second.
     float TurningThreshold = 500;
 
     // Calls back at once with `defaultIndex`.
@@ -39,7 +38,7 @@ public:
     bool Interactable() const;
     void SetInteractable(bool interactable);
 
-    // The scroll position from 0 to 1 at which the item is in the middle. 0 if the whole list is visible.
+    // The scroll position at which the item is in the middle. 0 is the list's start, 1 its end.
     float NormalizedPositionOf(int index) const;
 
     RECORD(ScaleSelectView, HorizPageIndicator, VertPageIndicator, HorizPageIndicatorHolder, VertPageIndicatorHolder,
@@ -63,7 +62,7 @@ private:
 
     std::vector<Ref<Image>> _pageIndicators;
     int _currentSelectIndex = -1, _startDragIndex = 0;
-    float _range = 0;  // The scroll range when the selected item was centred. A resize changes it.
+    float _range = 0;  // The scroll range when the selected item was last centred. A resize centres the item again.
     std::function<void(int)> _indexChangedCallback;
     std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // The sizes without the curves.
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/controls/scroll_rect.h"
 #include "engine/ui/core/image.h"
 
-// Not used by the game yet. While the whole list is visible, its images let touches through to what is behind.
+// Not used by the game yet. Lets touches through a list that is visible as a whole.
 class ScrollviewAutoRaycast : public Component {
     void Started() override;
 

@@ -7,8 +7,6 @@
 
 class Label;
 
-// Components that fit their element's size or scale to something else, which they check in every frame.
-
 // Not used by the game yet.
 // Sizes its element by the text of the first label within it.
 class ContentFitterText : public Component {
@@ -17,7 +15,8 @@ public:
     Vector2 padding;
 
     void Init();
-    void Refresh(Ref<RectTransform> source = {}, Ref<Label> text = {});  // By default, its own element and label.
+    // By default, fits this object's element to the first label within it.
+    void Refresh(Ref<RectTransform> source = {}, Ref<Label> text = {});
 
     RECORD(ContentFitterText, isFitterWidth, isFitterHeight, padding)
 
@@ -29,8 +28,8 @@ private:
     std::optional<std::string> _lastText;
 };
 
-// Not used by the game yet.
-// Sizes its element as a part of the screen, up to a limit. A part of 0 leaves that side alone.
+// Not used by the game yet. Sizes its element relative to the screen, up to a limit.
+// A percentage of 1 is the whole screen; 0 leaves that side unchanged.
 class PanelAdaptiveSize : public Component {
 public:
     float widthPercentage = 0, maxWidth = 0, heightPercentage = 0, maxHeight = 0;
@@ -57,8 +56,7 @@ private:
     void LateUpdated() override;
 };
 
-// Not used by the game yet.
-// Scales its element, in its proportions, to fill the screen within margins that are parts of the screen.
+// Not used by the game yet. Scales its element to fill the screen within margins.
 class PanelScaler : public Component {
 public:
     float upSpaceRatio = 0.1f, downSpaceRatio = 0.1f, leftSpaceRatio = 0.1f, rightSpaceRatio = 0.1f;

@@ -27,10 +27,11 @@ void StandsAside::LateUpdated() {
     std::swap(_taken, _known);
     _taken.clear();
     const auto groups = canvas->GetRectTransform().Children();
-    auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);  // Earlier groups belong to the land.
+    // Skips the groups at the back, which may be covered.
+    auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);
     for (; group != groups.end(); ++group) {
         const Object& object = (*group)->GetObject();
-        // Older news may be covered.
+        // This element may cover older elements of the same name, and flying icons.
         const bool isOlderNews = object.name == GetObject().name && &object != &GetObject();
         if (isOlderNews || object.Get<FlyingIconHolder>()) continue;
         if (!FindTaken(**group, _taken, &GetObject())) break;
@@ -50,7 +51,7 @@ Rect StandsAside::Place() const {
                          element.ToScreen(_rest + body->GetRect().Max()));
 }
 
-// Returns how far the body must move to a free place, if possible straight up or down. Zero if no place is free.
+// Returns how far the body must move to a free place. Zero if no place is free.
 Vector2 StandsAside::FindShift() const {
     constexpr float Column = 32;
     const float width = float(GetScope().Need<Screen>().Width());

@@ -4,11 +4,11 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Moves an element that appears by itself over a match to the nearest place where it covers no text, picture or button.
+// Moves its element so that it covers no text, picture or button of the HUD or a panel, if there is room for that.
 class StandsAside : public Component {
 public:
     Ref<RectTransform> body;  // The visible part: this element, or a child that moves in by itself.
-    Vector2 way;              // How far that child moves from its place in the template.
+    Vector2 way;              // If `body` is a child, how far it slides in.
 
     // The area that the body covers after it has slid in, in pixels.
     Rect Place() const;
@@ -21,8 +21,8 @@ private:
     Vector2 FindShift() const;
     bool IsFree(Vector2 shift) const;
 
-    Vector2 _rest;                     // The body's place in this element after it has moved in.
-    Rect _home;                        // Its place without `_shift`, in pixels.
+    Vector2 _rest;                     // The body's offset in this element after it has slid in.
+    Rect _home;                        // The body's area without `_shift`, in pixels.
     std::vector<Rect> _taken, _known;  // The taken places in this frame and in the last one. Both keep their capacity.
     Vector2 _shift;                    // In units of the canvas.
 };

@@ -3,8 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
 
-// Tells the player why a list has no rows: they are still being fetched, there are none, or the fetch has failed and he
-// can try again.
+// Tells the player why a list has no rows, and lets him try again after a failure.
 class ListNotice : public Component {
 public:
     Ref<Label> text;
@@ -16,8 +15,7 @@ public:
     void ShowFailure(std::function<void()> tryAgain);
     void Hide() { GetObject().SetActive(false); }
 
-    // Shows that the list waits, and then a failure of `fetch`, if any. The code that fills the list must hide the
-    // notice.
+    // Shows that the list is being fetched, or that `fetch` failed. The code that fills the list must hide the notice.
     Task<> Await(std::function<Task<bool>()> fetch);
 
     RECORD(ListNotice, text, spinner, picture, retry)

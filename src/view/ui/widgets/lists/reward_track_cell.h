@@ -22,10 +22,10 @@ public:
 
     Ref<Label> number;
     Ref<Image> progress;  // The bar up to the number.
-    Ref<Object> onward;   // The bar after the number, for a level that is reached.
+    Ref<Object> onward;   // The bar after the number. Only shown once the level is reached.
     std::vector<Slot> slots;
 
-    // Levels count from 0, and are shown from 1 on. `towardsIt` is the progress to this level, from 0 to 1.
+    // Levels count from 0. `towardsIt` is the progress to this level, which is reached at 1.
     void Init(int level, float towardsIt);
     void ShowSlot(size_t slot, std::span<const ItemData> items, State state);
 

@@ -4,9 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 
-// Shows the price on its object's button. While the player lacks the money, the button is disabled and says why.
-//
-//     {"base": "kit_button_price", "PriceButton": {"money": "diamond", "price": 30, "text": "btn_upgrade"}}
+// Shows the price on its button, and disables the button while the player lacks the money.
 class PriceButton : public Component {
 public:
     Ref<Label> label;

@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/nodes/icon_node.h"
 
-// A frame for one style. Only the frame for the node's style is shown.
+// The frame that a tile shows for nodes of one style.
 struct IconFrame {
     IconNode::Style IconStyle = IconNode::Style::Card;
     Ref<Object> IconHolder;

@@ -27,7 +27,7 @@ const ItemConfig* FindCard(Scope& scope, const std::string& key) {
     return item == items.end() ? nullptr : &*item;
 }
 
-// Shows the player's own card, or an empty one if he does not have it.
+// Shows the player's own card, or the card at its first level if he does not have it.
 bool ShowCard(Scope& scope, int itemId) {
     const auto* assets = PlayerScope(scope).Find<GamePaymentManager>();
     const auto owned = assets ? assets->GetUserCardById(itemId) : std::nullopt;

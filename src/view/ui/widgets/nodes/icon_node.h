@@ -8,7 +8,7 @@
 #include "engine/ui/paint/sprite.h"
 #include "sim/data/rows/account_rows.h"
 
-// Any thing of the game that a tile can show.
+// What a tile shows of a thing in the game, such as a map, a hero or a building.
 struct IconNode {
     enum class Style { Card, Badge, Square };
 
@@ -18,7 +18,7 @@ struct IconNode {
     Style style = Style::Card;
     AchievementType type = AchievementType::MAP;
 
-    // Opens the thing's own screen. False if there is no such screen here.
+    // Opens the thing's own screen. If it returns false, the player sees the tips instead.
     std::function<bool(Scope& scope)> showMore;
 };
 

@@ -55,7 +55,7 @@ constexpr House DuskHouses[] = {
     {"storm_bell", {-9, 3.2f}, 10}, {"ember_well_1", {2.4f, 2.8f}, 0},
 };
 
-// The sky's colours from the horizon up.
+// The sky's colour at a height. Between two bands, the colours blend.
 struct SkyBand {
     float height;
     Color color;

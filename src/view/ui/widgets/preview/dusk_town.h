@@ -6,7 +6,7 @@
 
 class Models;
 
-// A made-up town at dusk: the game's picture outside a match.
+// A made-up town at dusk, for the start and loading screens.
 class DuskTown {
 public:
     explicit DuskTown(Models& models);

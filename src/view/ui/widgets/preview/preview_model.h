@@ -13,7 +13,7 @@ public:
     PreviewModel(const Model& model, Vector3 euler) : _model(model), _tilt(Quaternion::FromEuler(euler)) {}
 
     float yaw = 0;
-    float rotateSpeed = 0;  // Above 0 it lowers the yaw.
+    float rotateSpeed = 0;  // A positive speed lowers the yaw.
 
     // Does nothing when the model lacks the clip.
     void Play(std::string_view clipName);

@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/dusk_town.h"
 
-// Fills its object's RawImage with the town at dusk. It is drawn again only after the element's size has changed.
+// Fills its RawImage with the town at dusk. Draws again only after a change of size.
 class TownPicture : public Component {
 public:
     Vector3 position = {2.2f, 4.5f, -31}, euler = {-5, 2, 0};  // The camera's place and direction.

@@ -10,12 +10,12 @@ public:
 
     void SetAlpha(float alpha);
 
-    // The default bottom is a darker colour with a hue near the top's.
+    // If `bottom` is left out, it is a darker colour that resembles `top`.
     void SetColor(Color top, Color bottom = {0, 0, 0, 0});
     void SetCoinStyle();
     void SetDiamondStyle();
     void SetQualityStyle(int qualityIndex);
-    void SetDifficultyStyle(int /*difficulty*/) {}  // Does nothing: all look alike.
+    void SetDifficultyStyle(int /*difficulty*/) {}  // Does nothing: all difficulties look alike.
 
     struct Look {
         Color top, bottom;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float RotateResolution = 1080;  // Drags are measured in pixels of a screen of this height.
+constexpr float RotateResolution = 1080;  // Drags are scaled to a screen of this height, in pixels.
 constexpr float PreviewTapRange = 3;
 
 }  // namespace

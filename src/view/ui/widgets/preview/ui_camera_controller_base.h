@@ -11,7 +11,7 @@
 #include "view/ui/widgets/preview/preview_model.h"
 #include "view/ui/widgets/preview/ui_camera_background.h"
 
-// Shows a model in a slot of the interface, with a camera of its own.
+// Shows a model, in a picture or on the whole screen, with a camera of its own.
 class UICameraControllerBase : public Component {
 public:
     // The usual angles for each kind of model.
@@ -24,7 +24,7 @@ public:
     UICameraBackground Background;
     bool CanTouch = true;
     float InitRotateAngle = 90;  // Degrees by which a new model swings into place.
-    Vector2 HorizontalPadding;   // The covered parts of the slot, left and right.
+    Vector2 HorizontalPadding;   // How much of the preview is covered at the left and at the right.
     Vector3 CameraOffset;
     Ref<CanvasParticles> BornParticle;
 
@@ -33,7 +33,7 @@ public:
     const std::optional<PreviewModel>& GetModel() const { return _model; }
     void PlayAnimation(std::string_view clipName);
 
-    // Starts a spin that lowers the yaw by this angle until it stops.
+    // Starts a spin that slows down and stops after `targetAngle` degrees. A positive angle lowers the yaw.
     void InitRotateSpeed(float targetAngle);
 
     void AddClickCallBack(const Owner& owner, std::function<void()> callback) {
@@ -55,7 +55,7 @@ protected:
     virtual void OnTouchEvents(const Touch& touch);
     virtual void Draw(DrawList& list);
 
-    void Frame();  // Puts the camera where the slot shows all of the model.
+    void Frame();  // Places the camera to suit the preview's size and HorizontalPadding.
     static Surroundings StudioLight();
 
     bool _changed = true;  // Since it was last drawn.

@@ -58,8 +58,7 @@ void UICamaraControllerRenderTexture::LateUpdated() {
     GetScope().Need<Renderer>().DrawInto(*_picture->texture, _list, Cam, StudioLight());
 }
 
-// Gives the texture as many pixels as the slot has on the screen, up to a limit. Ignores animations of the slot's own
-// scale.
+// Gives the texture as many pixels as the preview has on the screen, up to a limit.
 void UICamaraControllerRenderTexture::FitTexture() {
     const Ref<Canvas> canvas = Canvas::RootOf(GetObject());
     const Vector2 pixels = GetRenderSize() * (canvas ? canvas->ScaleFactor() : 1);
@@ -102,7 +101,7 @@ void UICamearControllerEnemySelection::RegisterHandler(std::function<void()> onS
 
 void UICamearControllerEnemySelection::SetDisableScroll(bool disable) {
     _disableScroll = disable;
-    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // The end of the touch will not arrive.
+    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // The end of the touch will be ignored.
 }
 
 void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {

@@ -3,8 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/ui_camera_controller_base.h"
 
-// A preview in a picture, which is drawn again only after a change. Only the newest preview moves and takes touches;
-// the one before it rests until the newest ends.
+// A preview in a picture. Only the newest preview moves and takes touches.
 class UICamaraControllerRenderTexture : public UICameraControllerBase {
 public:
     static Ref<UICamaraControllerRenderTexture> Instantiate(const std::string& key, Object& holder);
@@ -29,7 +28,7 @@ public:
     RECORD_OF_BASE(UICamaraControllerRenderTexture, UICameraControllerBase, _picture)
 };
 
-// A preview that is the scene's whole picture.
+// A preview that fills the screen behind the interface.
 class UICameraControllerScene : public UICameraControllerBase {
 public:
     Ref<RectTransform> UIClick;

@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/animation/ui_animator.h"
 
-// One of several options. The chosen one is marked and cannot be tapped again; a locked one keeps its mark.
+// One of several options. The chosen one cannot be tapped again. A locked option ignores SetCheckBoxMarked.
 class CheckBoxText : public Component {
 public:
     Ref<Button> checkBoxBtn;
@@ -27,7 +27,7 @@ protected:
     bool _isLocked = false;
 };
 
-// An option whose button stays enabled: a tap can remove the mark, or open something.
+// Not used by the game yet. An option whose button stays enabled while it is marked.
 class CheckBoxTextAlwaysInteractable : public CheckBoxText {
 public:
     // `force` also changes a locked option.

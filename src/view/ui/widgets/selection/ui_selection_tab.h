@@ -11,10 +11,10 @@ public:
     Ref<Object> contentHolder;
     Ref<Label> title;
 
-    // Adds a row for each setting that the device supports. In a match, leaves out settings that need a new scene.
+    // Adds a row for each setting that the device supports. In a match, leaves out picture quality and particles.
     static void ShowSettings(Object& holder, bool inMatch);
 
-    // The texts' keys are "setting_title_" and "setting_selection_", followed by the key of the setting or the option.
+    // Shows the texts "setting_title_" + selectionKey and, for each option, "setting_selection_" + option.
     void InitSelections(std::vector<std::string> selections, std::string selectionKey, std::string defaultSelection);
 
     // Asks for confirmation if the choice is heavy for the device.

@@ -6,7 +6,7 @@
 
 enum class DockerBtnActionType { Main, Mall, Preset, Hero, Bag, Achievement, Setting };
 
-// Says which page of the menu the button on its object stands for.
+// Names the menu page that the button on its object opens.
 class DockerBtnHelper : public Component {
 public:
     DockerBtnActionType dockerBtnActionType = DockerBtnActionType::Main;
@@ -18,7 +18,7 @@ public:
 class DockerButtonGroup : private Owner {
 public:
     Event<int> OnDockerIndexChanged;
-    Event<DockerBtnActionType> OnDockerActionChanged;  // Also raised if the button has a DockerBtnHelper.
+    Event<DockerBtnActionType> OnDockerActionChanged;  // Only raised if the button has a DockerBtnHelper.
 
     // Adds a button to the group. The first one has the index 0.
     void RegisterHandle(Button& button);

@@ -7,7 +7,7 @@
 struct UISwitchNode {
     Ref<Button> TriggerButton;
     Ref<Object> Transform;       // Its page.
-    bool HideByDisable = false;  // Otherwise hidden pages get a scale of 0, and are still updated.
+    bool HideByDisable = false;  // If false, hides the page by a scale of 0, and still updates it.
     bool OnlyShowInRemoteRoom = false;
     RECORD(UISwitchNode, TriggerButton, Transform, HideByDisable, OnlyShowInRemoteRoom)
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/text/pandrel_label_text_preprocessor.h"
 
-// A label for announcements and mails, which reports taps on its links: <a href=URL>, <pdlink=URL> and <link=URL>.
+// A label for announcements and mails. It reports taps on its links.
 class HyperLinkLabel : public Label, public PointerHandler {
 public:
     struct HyperlinkInfoLabel {

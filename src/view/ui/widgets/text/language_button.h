@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Its button changes to the game's other language.
+// Makes the button on its object switch the game to the other language.
 class LanguageButton : public Component {
 public:
     RECORD(LanguageButton)

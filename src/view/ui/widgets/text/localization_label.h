@@ -23,7 +23,7 @@ private:
 };
 
 // Not used by the game yet.
-// A label that keeps its template's text while its key is "key_not_set".
+// A label that ignores the key "key_not_set" in its template.
 class LocalizationText : public Label {
 private:
     void Created() override {

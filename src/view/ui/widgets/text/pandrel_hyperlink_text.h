@@ -7,13 +7,13 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/text/label.h"
 
-// A label for the text of a consent. It shows <a href=URL>text</a> in a colour, and reports taps on it.
+// A label for texts that name agreements. It reports taps on <a href=URL>text</a>.
 class PandrelHyperlinkText : public Label, public PointerHandler {
 public:
     struct HyperlinkInfo {
-        size_t startIndex = 0, endIndex = 0;  // In the visible characters.
+        size_t startIndex = 0, endIndex = 0;  // Counted in visible characters.
         std::string linkText, linkUrl;        // As in the markup.
-        std::vector<Rect> clickAreas = {};    // One for each of its lines, in the element's units.
+        std::vector<Rect> clickAreas = {};    // One for each line that the link covers, in the element's units.
     };
 
     PandrelHyperlinkText() { raycastTarget = true; }

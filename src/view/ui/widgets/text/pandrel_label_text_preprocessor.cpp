@@ -14,7 +14,7 @@ std::string_view AfterBlanks(std::string_view text) {
     return text.substr(std::min(text.find_first_not_of(TagBlanks), text.size()));
 }
 
-// A link is written as <NAME = ADDRESS>TEXT. Its text ends at the end of the line, or before the next tag of that kind.
+// A kind of link, written as <NAME = ADDRESS>TEXT.
 struct LinkTagForm {
     std::string_view name, kind;
     bool needsEqualSign;
@@ -34,7 +34,7 @@ size_t LengthOfLinkText(std::string_view rest, std::string_view kind) {
     return rest.size();
 }
 
-// The link at the start of `text`. Without one, `skipped` may move past text that need not be searched again.
+// Reads the link at the start of `text`. If there is none, the caller can skip `skipped` characters.
 std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& form, size_t& skipped) {
     if (!text.starts_with(form.name)) return {};
     const std::string_view behindName = AfterBlanks(text.substr(form.name.size()));
@@ -45,7 +45,7 @@ std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& fo
     const std::string_view address = value.substr(0, value.find_first_of(">\n"));
     const std::string_view closing = AfterBlanks(value.substr(address.size()));
     if (!closing.starts_with('>')) {
-        // Skips all tags before the last one of this line, because they are not closed either.
+        // No tag before the last '<' is closed, so all of them can be skipped.
         if (const size_t last = address.rfind('<'); last != address.npos) skipped = text.size() - value.size() + last;
         return {};
     }
@@ -55,7 +55,7 @@ std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& fo
                        address.substr(0, address.find_last_not_of(TagBlanks) + 1), shown};
 }
 
-// Takes the next link of one of the forms out of `text`. `before` gets the text before it, or all the rest.
+// Removes the next link and everything before it from `text`. Appends the text before the link to `before`.
 std::optional<WrittenLink> TakeLink(std::string_view& text, std::initializer_list<LinkTagForm> forms,
                                     std::string& before) {
     while (!text.empty()) {

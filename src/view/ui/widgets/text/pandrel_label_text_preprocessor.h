@@ -5,13 +5,13 @@
 #include <string>
 #include <string_view>
 
-// Turns the links of announcements and mails, <a href=URL> and <pdlink=URL>, into a label's own <link="pdlink_0">, and
-// remembers the addresses of the last text. Such texts come from outside, so every step takes linear time.
+// Replaces the tags <a href=URL> and <pdlink=URL> by <link="pdlink_0">, which a Label understands.
+// Remembers only the links of the last text.
 class PandrelLabelTextPreprocessor {
 public:
     static constexpr std::string_view PreFix = "pdlink_";
 
-    // If false, the "=" of <pdlink=x> counts as its address, and x as its text.
+    // If false, <pdlink=x> becomes a link with the text "x" and the address "=".
     bool isIgnoreEqualSign = true;
 
     std::string PreprocessText(std::string_view text);
@@ -20,7 +20,7 @@ public:
     std::optional<std::string> GetLinkInfoByLinkId(std::string_view id) const;
 
 private:
-    // Whether the text has a link with an id like ours, which a tap could confuse with ours.
+    // Whether the text already has a link whose id begins with PreFix.
     static bool IsStartWithPex(std::string_view text);
     std::string RemoveTagsAndReturnContent(std::string_view text);
     static std::string RemoveCloseTag(std::string_view text);

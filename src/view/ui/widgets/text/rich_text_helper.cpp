@@ -19,8 +19,7 @@ std::string WithoutEvery(std::string_view text, std::string_view tag) {
     return kept += text;
 }
 
-// Returns the offset of a trembling letter, which is at most 1 long. Twenty times a second, the letter turns back
-// towards the other side, in a random direction.
+// Returns the letter's offset, at most 1 long. It changes direction twenty times a second.
 Vector2 TrembleOfLetter(size_t index, double seconds) {
     const auto thrownTo = [&](uint64_t jolt) {
         uint64_t hash = (jolt + 1) * 0x9E3779B97F4A7C15 ^ (index + 1) * 0xC2B2AE3D27D4EB4F;

@@ -6,8 +6,7 @@
 
 #include "engine/ui/text/label.h"
 
-// Adds three tags to its object's label: text in <wave> bobs, in <shake> trembles, and in <typewrite> appears letter by
-// letter. It removes the tags from each new text. Runs in unscaled time.
+// Animates the text inside the tags <wave>, <shake> and <typewrite>. Removes these tags from the label's text.
 class RichTextHelper : public Component {
 public:
     static constexpr std::string_view WAVE_TAG = "wave", SHAKE_TAG = "shake", TYPEWRITE_TAG = "typewrite";
@@ -16,12 +15,11 @@ public:
     static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // As parts of the font size.
     static constexpr double TYPEWRITE_INTERVAL = 0.06;
 
-    // Raised when the last letter has appeared. If a new text replaces one that still appears, only the new text's end
-    // is reported.
+    // Raised when the last letter of the newest text has appeared.
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 
-    // Shows all letters at once. LateUpdated then raises TypewriteCompleted.
+    // Shows the letters that are still hidden. LateUpdated then raises TypewriteCompleted.
     void ClearAllTypewriteTween();
 
     // Stops letters that bob or tremble.
@@ -42,7 +40,7 @@ private:
     };
 
     void Created() override;
-    void LateUpdated() override;  // After all code that sets texts, so that no frame shows a tag.
+    void LateUpdated() override;  // Removes the tags of new texts before they are drawn.
     void Destroyed() override;
 
     void TakeNewText();
