@@ -11,7 +11,7 @@ ComponentList RegisterAccountWindows, RegisterCardsScreens, RegisterEndlessScree
     RegisterRealNameWindows, RegisterRewardScreens, RegisterRoomsScreens, RegisterStartScreens, RegisterStoryScreens,
     RegisterWindows;
 
-// Each function makes a folder's screens open on request, by the events of menu_events.h and menu_news.h.
+// Each function lets events open the screens of one folder, such as screens/cards.
 using ScreenOpener = void(Scope& app);
 ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenLevelsScreens, OpenMallScreens, OpenPlayersScreens,
     OpenStoryScreens;

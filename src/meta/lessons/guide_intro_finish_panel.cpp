@@ -32,12 +32,12 @@ void GuideIntroFinishPanel::Started() {
     UiTweens::Fade(*vignetteImage, 1, FreezeTime);
     UiTweens::Fade(*rawImage, 0.5f, FreezeTime).OnComplete([&app] { app.Need<LessonRoads>().GoStraightToGuideMap(1); });
     app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [this](const SceneLoadedArg& scene) {
-        if (scene.name != MatchSceneName) return GetObject().Destroy();  // The match could not be loaded.
+        if (scene.name != MatchSceneName) return GetObject().Destroy();  // Another scene has opened instead.
         RollBack(GetScope().Need<Scenes>().Root().GetScope());
     });
 }
 
-// Called when the new match is loaded. The match's lesson waits until the animation has ended.
+// Counts the shown day back to 1 while the new match appears. The match's lesson begins afterwards.
 void GuideIntroFinishPanel::RollBack(Scope& match) {
     constexpr int LastDay = 91;
     constexpr float RollTime = 5;

@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/widgets/canvas_particles.h"
 
-// Leads from the fallen town straight to the first lesson: the last picture freezes, and the days are counted back.
+// The transition from the fallen town to the first lesson.
 class GuideIntroFinishPanel : public Component {
 public:
     Ref<RawImage> rawImage;

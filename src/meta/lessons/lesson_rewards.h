@@ -9,15 +9,14 @@
 class GameMapManager;
 class Preferences;
 
-// What a player has earned by lessons of the story. A claim is repeated, even after a restart, until the server pays
-// the reward or refuses it for good.
+// The rewards of passed lessons. Unanswered claims are repeated, even after a restart.
 class LessonRewards : public Owner {
 public:
     // The signed-in player's rewards; null if nobody is signed in.
     static LessonRewards* Of(Scope& scope);
     explicit LessonRewards(Scope& account);
 
-    // Notes the reward of a passed lesson until it is claimed, unless the player has had it before.
+    // Notes the reward of a passed lesson until it is claimed.
     void Earn(int storyMap);
 
     // Returns REWARD_CLAIMED if the player has had the reward before.

@@ -20,7 +20,7 @@
 
 namespace {
 
-// The guides of a new player's maps, in their order. The first map is a prologue; the story begins with the second.
+// The guides of a new player's maps, in order. The first map is a prologue.
 constexpr std::array<std::string_view, GuideMapCount> FirstGuides = {"guide_level_intro", "guide_level_1",
                                                                      "guide_level_2"};
 
@@ -58,7 +58,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
     const auto map = std::ranges::find(maps, guide, &MapConfig::guide);
     if (map == maps.end()) throw AbsentError("a map with " + std::string(guide));
     _app.Need<LoadingManager>().SetSceneGameData(StoryMap(map->id, guideMap - 1));
-    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // The map's guide names the day itself.
+    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // The first words of the map's guide tell the day.
 }
 
 void LessonRoads::GoToGuideMap(int guideMap) {

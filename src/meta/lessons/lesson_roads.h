@@ -3,17 +3,16 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Leads through the maps on which the game is taught. Lessons always start from the beginning.
+// Leads through the lessons, the maps that teach the game. A lesson is never continued from a save.
 class LessonRoads : public Owner {
 public:
     explicit LessonRoads(Scope& app);
 
-    // Leaves the start scene for the map on which the player's guide goes on, or for the menu.
+    // Leaves the start scene. Opens the player's next guide map, or the menu if there is none.
     void LeaveStart();
 
-    // GoToGuideMap shows the loading scene. GoStraightToGuideMap loads the map behind whatever covers the screen.
-    void GoToGuideMap(int guideMap);
-    Task<> GoStraightToGuideMap(int guideMap);
+    void GoToGuideMap(int guideMap);            // Shows the loading scene.
+    Task<> GoStraightToGuideMap(int guideMap);  // Without the loading scene: cover the screen first.
 
     // Opens any lesson, by its index in the story.
     void GoToLesson(int storyMap);

@@ -22,6 +22,6 @@ protected:
 private:
     virtual void Show(Scope& player) = 0;
 
-    const AccountChanges* _changes = nullptr;  // The account shown last; only compared.
+    const AccountChanges* _changes = nullptr;  // Identifies the account shown last. Never dereference it.
     int _shown = 0;
 };

@@ -42,7 +42,7 @@ Task<> BoxOpener::Open(TreasureBoxes& boxes) {
     constexpr float LongestOpening = 10;
     const auto unseen = boxes.GetUnseenResult();
     const std::optional<Guid> waiting = boxes.GetBoxToOpenUnasked();
-    _isDue = unseen || waiting;  // If this look has found a box, there may be another one.
+    _isDue = unseen || waiting;  // After each box, looks for another one.
     _isAskedFor &= _isDue;
     if (unseen) co_return void(MenuBus(GetScope()).Ask<SHOW_OPENED_BOX>({*unseen, true}));
     if (!waiting) co_return;

@@ -10,8 +10,7 @@
 class EUIViewManager;
 class TreasureBoxes;
 
-// Opens the boxes that are in no slot, one by one, and shows the contents of a box whose opening was interrupted. Waits
-// for the bare menu, unless the player has just got a box on the open page.
+// Opens the player's treasure boxes, except those in a slot.
 class BoxOpener : public AccountDisplay {
 public:
     bool IsLocked() const { return _openTreasureBoxLock.Locked(); }
@@ -27,7 +26,7 @@ private:
     Task<> Open(TreasureBoxes& boxes);
 
     RCLock _openTreasureBoxLock;
-    bool _isDue = false;       // The account has changed since the last look for boxes, or that look found one.
+    bool _isDue = false;       // There may be a box to open.
     bool _isAskedFor = false;  // The player has just got a box, so it opens over any page.
     std::optional<Task<>> _opening;
     Beat _updates;

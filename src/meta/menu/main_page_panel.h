@@ -42,8 +42,7 @@ private:
     void Show(Scope& player) override;
 };
 
-// A text on a button of the main page that tells what the button leads to. Refreshed each time the main page appears,
-// because the text may be outdated by then.
+// Tells what a button of the main page leads to. Refreshed each time the page appears.
 class WaitingSign : public Component {
 public:
     Ref<Label> label;

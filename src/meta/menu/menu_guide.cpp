@@ -25,13 +25,12 @@ bool CanBeTapped(Object& target) {
 
 }  // namespace
 
-// Points the finger at the control that the player needs next. If the pointer has a spotlight, the rest of the screen
-// is dark until he has tapped that control once or, during this visit, pressed elsewhere.
+// Points the finger at the control that the player needs next.
 void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
-    // Lists scroll to the control. If the screen is not dark, they do so only once, so that the player can look around.
+    // Unless the screen is dark, lists scroll to the control only once.
     if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
     moment.mayScroll = isDark || !_hasFound;
     const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();
@@ -56,8 +55,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// Removes the goals that are reached. Returns the control on this screen that leads to the first open goal, or null if
-// this screen has none.
+// Removes the reached goals before the first open one. Calls the `act` of the open goal, or returns the control that
+// leads to it. Returns null if there is no such control.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

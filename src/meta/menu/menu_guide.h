@@ -7,8 +7,7 @@
 #include "meta/menu/menu_guide_course.h"
 #include "view/guide/menu_guide_finger_view.h"
 
-// Leads a new player through the menu: a finger points at one control after the other. The account's progress and the
-// screen in front decide which control is next. The steps are in menu_guide_course.cpp.
+// Leads a new player through the menu: a finger points at one control after the other.
 class MenuGuide : public Component {
 public:
     void CheckMenuGuideSteps();
@@ -35,7 +34,7 @@ private:
     const GuidePointer* _pointer = nullptr;
     bool _hasFound = false;  // The control of `_pointer` was found.
     Aim _aim;
-    bool _goesOwnWay = false;           // The player has pressed elsewhere while the screen was dark.
-    std::unique_ptr<Owner> _listening;  // The listeners on the target, as long as the finger is there.
+    bool _goesOwnWay = false;           // The player has pressed outside a spotlight, which ends all spotlights.
+    std::unique_ptr<Owner> _listening;  // Listens for taps and presses as long as the finger is there.
     Ref<MenuGuideFingerView> _guideFingerView;
 };

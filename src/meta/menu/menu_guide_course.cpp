@@ -102,14 +102,14 @@ Ref<Object> SlotOfTheBox(Moment moment) {
     return shelf ? ObjectOf(shelf->GetSlotByBoxId(FirstBox(moment)->Id)) : Ref<Object>();
 }
 
-// The button that unlocks the first win's box. Null for other boxes: unlocking one of them first would delay that box.
+// The button that unlocks the box from the first win. Null if the view shows another box.
 Ref<Object> UnlockButton(Moment moment) {
     const auto& view = moment.Front<TreasureBoxDetailView>();
     return view.BoxId() == FirstBox(moment)->Id ? ObjectOf(view.UnlockButton) : Ref<Object>();
 }
 
-// Returns the slot of the first win's box once the box can be opened, otherwise null. If that will take ten seconds at
-// most, shows the loading window meanwhile.
+// The slot of the box from the first win, or null if the box cannot be opened yet. Shows the loading window if the box
+// is ready within ten seconds.
 Ref<Object> SlotOfTheReadyBox(Moment moment) {
     constexpr int LongestWait = 10;
     const int left = moment.player.Need<TreasureBoxes>().GetUnlockLeftTime(*FirstBox(moment));
@@ -134,8 +134,7 @@ GuideGoal OpenPage(MenuGuideKey key, FunctionUnlockKey function) {
                 }};
 }
 
-// Returns the open question if this page has asked it, otherwise null. The guide must not point at the answer to
-// another question, which may cost the player a town.
+// The confirmation view in front of this page, or null.
 Ref<NewConfirmView> QuestionOf(Moment moment, std::string_view page) {
     const Ref<EUIBaseView> open = moment.scene.Need<EUIViewManager>().GetTopPanel();
     return open && open->Key == page ? ScreenAs<NewConfirmView>(moment.front) : Ref<NewConfirmView>();
@@ -154,8 +153,7 @@ bool CanRaiseCard(Moment moment) {
                                [&](const UserCardItemData& card) { return cards.CanUpgrade(card); });
 }
 
-// A goal that is reached once the page is closed. The guide does not point at the exit while `isAnythingLeft` returns
-// true.
+// A goal that is reached once the page is closed. Not shown while `isAnythingLeft` returns true.
 GuideGoal Leave(MenuGuideKey key, std::string_view page, std::string_view path, bool (*isAnythingLeft)(Moment) = {},
                 bool hasSpotlight = true) {
     const auto hasLeft = [=](Moment moment) {
@@ -191,7 +189,7 @@ GuideGoal RaiseCard(MenuGuideKey select, MenuGuideKey upgrade, MenuGuideKey conf
     const auto first = [](Moment moment) {
         return ObjectOf(moment.Front<PresetEditPanel>().FindUpgradableCardItem(moment.mayScroll));
     };
-    // Ignores the question whether to pay for a leader. It has 0 in Buffer.
+    // Ignores the question whether to buy a leader. Its Buffer is 0.
     const auto answer = [](Moment moment) {
         const auto question = QuestionOf(moment, "preset_edit_panel");
         return question && question->Buffer != 0 ? ObjectOf(question->ConfirmBtn) : Ref<Object>();
@@ -256,8 +254,7 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// The goal is open while the player's highest level has not been announced, but only after UnlockNewLayer2 was reached.
-// The last announced level is stored as difficulty * 100 + level.
+// After UnlockNewLayer2, open while the player's highest level has not been announced.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);

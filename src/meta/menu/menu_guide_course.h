@@ -53,14 +53,14 @@ enum class MenuGuideKey {
     ConfirmClaimMallReward = 53,
     BackFromMall = 54,
     UnlockNewLayer2 = 55,
-    LastGuideNewLayer = 56,  // Its value is difficulty * 100 + level.
+    LastGuideNewLayer = 56,  // The account stores difficulty * 100 + level for it.
 };
 
-// The state that the guide's rules look at.
+// The state of the menu from which the guide chooses its next step.
 struct GuideMoment {
     Scope& scene;
     Scope& player;
-    Ref<EUIBaseView> front;  // The newest open screen; null on the bare menu.
+    Ref<EUIBaseView> front;  // The newest open screen, or null if none covers the menu.
     bool mayScroll = true;   // Lists may scroll to the wanted item; otherwise only visible items are found.
 
     bool IsInFront(std::string_view screen) const { return front ? front->GetObject().name == screen : screen.empty(); }
@@ -77,26 +77,24 @@ struct GuideMoment {
     void Mark(MenuGuideKey key, int value = 1) const;
 };
 
-// A control on the way to a goal. `screen` is the name of the screen that shows it, empty for the bare menu. A path
-// that begins with / leads to a control of the menu.
+// A control that leads to a goal. `screen` is empty if the control is on the menu itself.
 struct GuidePointer {
-    MenuGuideKey key;  // Marked once the control was tapped.
-    std::string_view screen, path;
-    std::function<Ref<Object>(const GuideMoment&)> find = {};  // Replaces the path.
+    MenuGuideKey key;               // Marked once the control was tapped.
+    std::string_view screen, path;  // A path that begins with / leads to a control of the menu.
+    std::function<Ref<Object>(const GuideMoment&)> find = {};  // If set, used instead of `path`.
     bool hasSpotlight = true;
 
     Ref<Object> Find(const GuideMoment& moment) const;  // Null if the control is not there now.
 };
 
-// A goal is Reached even if the player got there without the guide. Later means that the goal cannot be shown now, so
-// the guide tries the next goal.
+// Later means that the goal cannot be shown now.
 enum class GoalState { Open, Reached, Later };
 
 struct GuideGoal {
     MenuGuideKey key;
     std::function<GoalState(const GuideMoment&)> state;
     std::vector<GuidePointer> way;
-    std::function<void(const GuideMoment&)> act = {};  // Called on the bare menu, for a goal without a way.
+    std::function<void(const GuideMoment&)> act = {};  // For a goal without a `way`. Called while no screen is open.
     int wins = 0;                                      // The wins needed for this goal and all later ones.
     bool untilReached = false;                         // A tap alone does not complete the goal.
 };

@@ -71,7 +71,6 @@ void MenuHall::Updated() {
     Frame();
 }
 
-// Draws the hall and its surroundings. The village and the woods turn with the hall; the valley does not.
 void MenuHall::Draw(DrawList& list) {
     GetScope().Get<Surroundings>() = EveningLight();
     list.DrawUnplaced(_sky, _skyColors, 1);

@@ -17,5 +17,5 @@ private:
     Mesh _sky = Mesh::WholePicture();
     Material _material{"model"}, _skyColors{"backdrop", Blend::Mixed};
     size_t _taps = 0;
-    float _aside = 0;  // From 0, in the middle, to 1, beside an open page.
+    float _aside = 0;  // Where the hall is: 0 in the middle of the screen, 1 beside an open page.
 };

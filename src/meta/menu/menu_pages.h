@@ -4,10 +4,10 @@
 #include "meta/menu/account_display.h"
 #include "view/ui/widgets/menu_news.h"
 
-// The condition for opening a page. The first three are entries of the account's FUNCTION_UNLOCK, which the guide sets.
+// What unlocks a page. The menu's guide unlocks the first three. The account stores them by these numbers.
 enum class FunctionUnlockKey { Mall, Preset, Achievement, AlwaysOpen, NeverOpen };
 
-// Opens the menu's pages, by the signs on its beam or by OPEN_MENU_PAGE. If no page is open, the main page is shown.
+// Opens a page of the menu when a button in `signs` is tapped or OPEN_MENU_PAGE asks for it.
 class MenuPages : public AccountDisplay {
 public:
     Ref<Object> signs, panels;

@@ -2,5 +2,4 @@
 
 class Scenes;
 
-// Describes the scene between the matches.
 void DescribeMenuScene(Scenes& scenes);

@@ -34,8 +34,8 @@ using Key = UserRemoteDataUtils::Key;
 
 UnaskedScreens& Unasked(Scope& scope) { return scope.Need<App>().Get<UnaskedScreens>(); }
 
-// Whether the player can take a daily gift and has not opened the gifts today. False until the guide has shown him the
-// gifts.
+// True if the player can take a daily gift and has not opened the gifts today. False until the menu's guide has come to
+// the gifts.
 bool IsAttendanceDue(Scope& player) {
     const auto& attendance = player.Need<UserAttendanceManager>();
     const auto& remote = player.Need<UserRemoteDataUtils>();
@@ -43,7 +43,7 @@ bool IsAttendanceDue(Scope& player) {
            !attendance.WasLookedAtToday();
 }
 
-// Shows the rewards of mails and gift codes, which arrive late. During a match they wait for the next menu.
+// Shows the rewards of mails and gift codes when they arrive.
 class LateRewards : public Owner {
 public:
     explicit LateRewards(Scope& player) {
@@ -70,7 +70,7 @@ void MenuVisit::Started() {
     FollowRedirect();
 }
 
-// Begins the visit once the player's account has been fetched, which may be later than the menu opens.
+// Begins the visit once the player has signed in.
 void MenuVisit::Updated() {
     Scope& player = PlayerScope(GetScope());
     if (_hasBegun || !player.Find<PlayerAccount>()) return;
@@ -89,8 +89,7 @@ void MenuVisit::Destroyed() {
     if (auto* mails = PlayerScope(GetScope()).Find<MailManager>()) mails->OnMenuLeft();
 }
 
-// Opens the page that MenuRedirect names: "StoryMapPanel/7/" after a lesson, "StoryMapPanel/7/PlayRewards" after one
-// whose reward was claimed, or "ExternalSettingsPanel/" after another language was chosen there.
+// Opens the page that MenuRedirect names, such as "StoryMapPanel/7/" or "StoryMapPanel/7/PlayRewards".
 void MenuVisit::FollowRedirect() {
     constexpr std::string_view Panel = "StoryMapPanel/";
     const std::string redirect = std::exchange(GetScope().Need<LoadingManager>().MenuRedirect, {});
@@ -120,7 +119,7 @@ Task<> MenuVisit::SendLateResults() {
     }
 }
 
-// Shows how the player's division has changed. Call it only in the menu, because it notes that he has seen the change.
+// Shows how the player's division has changed, and notes that he has seen it.
 Task<> MenuVisit::CheckUserDivision(Scope& player) {
     auto& division = player.Need<UserDivision>();
     const int64_t periodEnd = GetNextDivisionSettlement(player.Need<ServerTimeManager>().GetCurrentTimeStamp());
@@ -147,7 +146,7 @@ void MenuVisit::OfferAttendance(Scope& player) {
     });
 }
 
-// If the player was cut off from a match or a room, offers to lead him back.
+// Asks the player whether he wants to go back to his running match. Without one, shows the room that he is in.
 Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
     auto& lobby = player.Need<RoomLobby>();
     const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();

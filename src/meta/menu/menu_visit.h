@@ -7,10 +7,10 @@
 
 class Scope;
 
-// A visit to the menu. Fetches the account, and queues the screens that open by themselves on the bare menu.
+// When the menu opens, fetches the account and queues the screens that appear unasked, such as the daily gifts.
 class MenuVisit : public Component {
 public:
-    // True once the account has been refreshed, even if the server has not answered every request.
+    // True once the refresh of the account has ended, even if some of its requests failed.
     bool IsAccountFresh() const { return _isAccountFresh; }
 
     RECORD(MenuVisit)

@@ -47,7 +47,7 @@ int CountUpgradableCards(Scope& player) {
     });
 }
 
-// Marks the story map after the player's first lost match, because its lessons may help.
+// The state of the story map's red point, which appears after the player's first defeat.
 enum StoryMapMark { NotRaised, Raised, Seen };
 
 int CountStoryMap(Scope& player) {

@@ -4,11 +4,10 @@
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// The mark on a button behind which something waits for the player. `of` names one of the Questions in red_point.cpp:
-// "RedPoint": {"of": "mall"}
+// The mark on a button behind which something waits for the player.
 class RedPoint : public AccountDisplay {
 public:
-    std::string of;
+    std::string of;  // One of the Questions in red_point.cpp, such as "mall".
     Ref<CountBadge> badge;
     Ref<UIAnimator> animator;  // Its flag "Emphasize" is set along with the mark. May be null.
 

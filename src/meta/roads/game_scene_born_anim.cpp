@@ -76,7 +76,7 @@ void GameSceneBornAnim::Started() {
     GetScope().Need<IntroLook>() = {};
 }
 
-// Whether the player rejoins a match in a room, which goes on during the intro.
+// Whether the player rejoins a match in a room. He then sees no intro.
 bool GameSceneBornAnim::IsReturn() const {
     const auto* last = PlayerScope(GetScope()).Find<LastMatch>();
     return last && last->HasRejoined() && GetScope().Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom();
@@ -166,7 +166,7 @@ void GameSceneBornAnim::Finish() {
         .Unscaled();
 }
 
-// Opens the view from which the player starts a new town. Scripted matches, lessons and online maps start without it.
+// If the match waits for the player to start a new town, opens the view where he does so.
 void GameSceneBornAnim::OfferStart() {
     const auto& match = GetScope().Need<MatchView>();
     if (!match.Read<BuildingModel>().GetHeadquarter(match.Read<MatchSetup>().localPlayerId))

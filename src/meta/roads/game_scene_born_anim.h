@@ -11,8 +11,7 @@
 class CameraHolder;
 class MatchView;
 
-// The opening animation of a match. Meanwhile its interface is hidden, guides wait, and the match is paused unless it
-// is played in a room. A player who rejoins a match in a room does not see the animation.
+// The opening animation of a match.
 class GameSceneBornAnim : public Component {
 public:
     // The preference with the seconds to wait before the animation begins.

@@ -11,7 +11,7 @@ void RequireSummary(const RunSave& save) {
     if (!save.IsNew() && !ReadSummary(save)) throw std::runtime_error("it has no summary");
 }
 
-// Reads the saved run's summary. Goes on even if the caller is destroyed, so that a failure is always logged.
+// Reads the saved run's summary.
 Task<KeptRun> ReadKeptRun(DataCenter& runs, GameSavePathType kind) {
     try {
         const std::optional<RunSave> save = co_await runs.LoadSaveAsync(kind, RequireSummary);

@@ -99,7 +99,7 @@ void LoadingScene::Updated() {
     if (!_showLoadingFinished && isReady && Now() - _startLoadingTime > MinLoadingTime) ShowContinue();
 }
 
-// The bar shows how much of MinLoadingTime has passed, not the real progress: loading seldom takes longer.
+// Shows how much of MinLoadingTime has passed, not the real progress.
 void LoadingScene::ShowProgress() {
     const auto& texts = GetScope().Need<Localization>();
     const float part = std::clamp(float(Now() - _startLoadingTime) / MinLoadingTime, 0.0f, 1.0f);

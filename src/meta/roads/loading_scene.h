@@ -11,8 +11,7 @@
 
 class Scenes;
 
-// Prepares the next match behind a progress bar and changing tips. When everything is loaded, the player taps to enter
-// the match, unless he has tapped before.
+// Prepares the next match behind a progress bar and changing tips.
 class LoadingScene : public Component {
 public:
     Ref<CanvasGroup> LoadingCanvas, ContinueCanvas;

@@ -83,8 +83,7 @@ Task<> LoadingSceneMatched::ReportLoading() {
     if (!_isLeaving) ShowNotice(members);
 }
 
-// Tells the player what he is waiting for: his own match, or the members who are still loading. A returning player sees
-// no text until the server tells whether the match is running or still loading.
+// Tells the player what he is waiting for: his own match, or the members who are still loading.
 void LoadingSceneMatched::ShowNotice(const std::vector<RemoteServer::Progress>& members) const {
     if (_room->IsRunning()) return noticeText->SetKey("rooms_entering");
     std::string names;

@@ -15,8 +15,7 @@
 
 class Scenes;
 
-// Prepares the match of a room, and shows each member's progress. It begins when all are ready, or some time after the
-// first member is. After the usual loading time, a player may leave, and can return to the match from the menu.
+// Prepares the match of a room, and shows each member's progress.
 class LoadingSceneMatched : public Component {
 public:
     Ref<Object> LoadingCardsHolderTop, LoadingCardsHolderBottom;

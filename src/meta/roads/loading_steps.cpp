@@ -36,8 +36,7 @@ Task<> PrepareMatch(const Owner&, Scope& app, PreparedMatch& match) {
     match = app.Need<LoadingManager>().PrepareMatch();
 }
 
-// Sets the rules of the map's guide, if there is one. All players then have the default cards, because the guide's
-// texts assume them.
+// Sets the rules of the map's guide, if there is one. In a lesson, all players get the default cards.
 Task<> TakeGuide(Scope& app, PreparedMatch& match) {
     const auto& tables = app.Need<Configurator>();
     const MapConfig* map = tables.Get<MapConfig>().At(match.setup.mapId);

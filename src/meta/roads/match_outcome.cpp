@@ -33,8 +33,7 @@
 
 namespace {
 
-// Stops the menu from offering the way back into this match. Call it once the result is stored on the disk or, for a
-// battle, on its server. Until then, the player must go back to get the result.
+// Stops the menu from offering the way back into this match.
 void ForgetRoom(Scope& scene) {
     auto* last = PlayerScope(scene).Find<LastMatch>();
     if (last && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) last->Forget();
@@ -44,7 +43,7 @@ void ForgetRoom(Scope& scene) {
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
-        if (std::exchange(_hasEnded, true)) return;  // In a lesson, the town can fall several times.
+        if (std::exchange(_hasEnded, true)) return;  // In a lesson's replay, the town can fall several times.
         _scene.Need<MatchView>().LockPause();
         OnGameOver();
     };
@@ -56,12 +55,12 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
         if (!std::exchange(_hasEnded, true)) ShowLostMatch(lost.wasElsewhere);
     });
     const bool isPlayBack = scene.Need<MatchView>().Read<MatchSetup>().isPlayBack;
-    // In a lesson, the guide decides what follows the town's fall. A replayed lesson has no guide, and ends here.
+    // In a replay, there is no guide that could end a lesson. SET_GAME_OVER ends it instead.
     if (isPlayBack) scene.Need<EventBus>().Listen<SET_GAME_OVER>(*this, end);
     KeepUnfinished();
 }
 
-// In a cooperative match, keeps an unfinished result every ten seconds, in case the game is closed or crashes.
+// In a cooperative match, stores the result every ten seconds in case the game crashes.
 Task<> MatchOutcome::KeepUnfinished() {
     constexpr double Seconds = 10;
     while (!_hasEnded) {
@@ -71,8 +70,7 @@ Task<> MatchOutcome::KeepUnfinished() {
     }
 }
 
-// After a defeat, shows the fallen hall. Then offers another try, if possible, or shows the result. Hides the HUD
-// first, because its buttons no longer do anything.
+// Shows the result, or offers another try if possible.
 Task<> MatchOutcome::OnGameOver() {
     _scene.Need<PanelSystem>().HideWholeHud();
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
@@ -110,8 +108,7 @@ void MatchOutcome::OfferAnotherTry(const std::string& advice) {
          .title = texts.Translate("城镇中心陷落了")});
 }
 
-// Continues the town from its backup. If restoring it fails, as on a full disk, repeats the offer as long as there is a
-// backup.
+// Continues the town from its backup. If that fails, repeats the offer as long as there is a backup.
 Task<> MatchOutcome::TryAgain() {
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     try {
@@ -127,7 +124,7 @@ Task<> MatchOutcome::TryAgain() {
     OfferAnotherTry(_scene.Need<Localization>().Translate("城镇未能保存，请检查磁盘空间"));
 }
 
-// Shows the result. If its panel can't be shown, leads back to the menu, where a saved town can still be continued.
+// Shows the result. If its panel can't be shown, leads back to the menu.
 Task<> MatchOutcome::ShowEnd() {
     try {
         co_await OpenPanel();
@@ -138,8 +135,7 @@ Task<> MatchOutcome::ShowEnd() {
     }
 }
 
-// Opens the panel that fits the match. An endless run gets the panel of a normal match if it is a replay or if there is
-// no account, because no run is credited then.
+// Opens the panel that fits the match.
 Task<> MatchOutcome::OpenPanel() {
     const auto& match = _scene.Need<MatchView>();
     const bool win = match.Read<MatchEnd>().IsGameWin();
@@ -154,8 +150,7 @@ Task<> MatchOutcome::OpenPanel() {
     return _scene.Need<EUIViewManager>().ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(false);
 }
 
-// Ends a match whose server no longer has the player in it. Most matches end with the panel for a defeat. A battle, and
-// a match that the player has continued on another device, end with a message.
+// Ends a match whose server no longer has the player in it.
 void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
     auto& match = _scene.Need<MatchView>();
     match.LockPause();

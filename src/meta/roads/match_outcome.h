@@ -5,8 +5,7 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Shows the end of a match: after a defeat, first the fallen hall; then the offer to try again, if possible, or the
-// result. Also ends a match if its server no longer has the player in it.
+// Shows the end of a match: the result, or the offer to try again.
 class MatchOutcome : public Owner {
 public:
     explicit MatchOutcome(Scope& scene);

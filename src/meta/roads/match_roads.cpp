@@ -30,7 +30,7 @@ void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
         request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
     const float delay = menu ? menu->GetTransitionDelayTime() : 0;
     if (menu) menu->CloseAnim();
-    // Bound to the current scene: if the player leaves it during the delay, the loading scene does not open.
+    // If the player leaves this scene during the delay, the loading scene does not open.
     const Scope& left = _app.Need<Scenes>().Root().GetScope();
     _app.Need<Tweens>().After(left, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
 }

@@ -5,8 +5,7 @@
 class Scope;
 struct LoadingSceneRequest;
 
-// Leads from the menu or a match to the next match: app.Get<MatchRoads>(). The caller describes that match to the
-// LoadingManager.
+// Leads from the menu or a match to the next match.
 class MatchRoads : public Owner {
 public:
     explicit MatchRoads(Scope& app);

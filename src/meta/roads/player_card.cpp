@@ -18,8 +18,7 @@ void PlayerCard::Created() {
     ProgressItem->SetProgress(0);
 }
 
-// Fetches the member's profile once, then shows it with his current hero. Shows no hint if the server does not answer,
-// because the room calls this each second.
+// Shows the member. Keeps his profile for later calls.
 Task<> PlayerCard::SetPlayerInfo(PlayerInfo member) {
     if (!_currentUserInfo || _currentUserInfo->UserInfo->PlayerId != member.PlayerId) {
         const auto* profiles = GetScope().Find<UserInfoClient>();

@@ -19,7 +19,7 @@ public:
     Ref<Object> ProgressHolder;
     Ref<ProgressBar> ProgressItem;
 
-    // The first overload fetches the member's profile, once per member.
+    // The first overload fetches the member's profile from the server.
     Task<> SetPlayerInfo(PlayerInfo member);
     void SetPlayerInfo(const LoadingManager::RoomPlayerInfo& player);
 

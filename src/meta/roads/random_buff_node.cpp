@@ -23,8 +23,7 @@ void RandomBuffNode::Init(int leaderBuffId, int loops) {
     const float window = RectTransform::Of(*iconHolder).Size().y, icon = iconImage0->GetRectTransform().Size().y;
     _way = (window + icon) / 2;
 
-    // The first icon passes the window `loops` times, then stops in its middle. The second icon follows half a pass
-    // behind.
+    // The first icon passes the window `loops` times, then stops in its middle.
     const float seconds = 2 * _way / scrollSpeed * (float(loops) + 0.5f);
     const auto show = [this, leaderBuffId, loops](float passes) {
         if (passes >= float(loops)) ShowIcon(*iconImage0, leaderBuffId);

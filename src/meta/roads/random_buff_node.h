@@ -5,14 +5,13 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A reel that rolls and stops at the leader buff that was drawn. After that, a tap switches between the icon and the
-// buff's description.
+// A reel of leader buffs that stops at the one that was drawn.
 class RandomBuffNode : public Component {
 public:
     Ref<Button> clickButton;
     Ref<Label> nameText, descText;
     Ref<Object> iconHolder, descHolder, helpHolder;
-    Ref<Image> iconImage0, iconImage1;  // They take turns in the window.
+    Ref<Image> iconImage0, iconImage1;  // Both roll through iconHolder, one after the other.
     Curve easeCurve = Curve::Straight({{0, 0}, {1, 1}});
     float scrollSpeed = 1000;  // Units a second.
 

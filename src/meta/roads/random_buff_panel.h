@@ -4,7 +4,7 @@
 
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Reveals the leader buffs that a town began with, while its match is loaded.
+// Reveals the leader buffs that were drawn for a town, while its match is loaded.
 class RandomBuffPanel : public EUIBasePanel {
 public:
     Ref<Object> contentHolder;

@@ -46,12 +46,12 @@ Task<RequestOutcome> ChooseSettings(Scope& app) {
     LogInfo("DeviceScore: {}", score.reply);
     auto& settings = app.Need<SettingsUtil>();
     settings.ConstructSettingFromDeviceScore(score.reply, isIphone);
-    settings.GameSettingsChangedAction.Raise();  // The title screen applies the new settings, too.
+    settings.GameSettingsChangedAction.Raise();
     ApplyPictureQuality(app);
     co_return Outcome(true);
 }
 
-// A new player is asked for a name, which creates his profile. The question waits until he has closed the news.
+// Fetches the player's profile. A new player is asked for a name once he has closed the news.
 Task<RequestOutcome> FetchProfile(Scope& app) {
     constexpr double SecondsBetweenLooks = 0.1;
     Scope& account = SignedIn(app);

@@ -2,7 +2,7 @@
 
 #include "meta/start/game_start_task.h"
 
-// Reports the start to the analytics, which exist only after the services have started.
+// Reports the app and its device to the analytics. Must come after the step that starts the services.
 GameStartTask AnalyticsTask(Scope& app);
 
 // The steps between the sign-in and the menu.

@@ -37,8 +37,7 @@ GameStartTask GameStartLoginTask::Row() {
             .atEnd = [this] { OnEnd(); }};
 }
 
-// Signs in automatically, or after the player has pressed the button. Presses during an attempt are ignored, so that
-// only one attempt runs at a time.
+// Signs in automatically, or after the player has pressed the button.
 Task<RequestOutcome> GameStartLoginTask::SignIn() {
     constexpr float LongestWait = 10;  // Seconds.
     const RequestOutcome SignedIn = {RequestResult::Succeed};
@@ -51,7 +50,7 @@ Task<RequestOutcome> GameStartLoginTask::SignIn() {
         ShowForm(!goesByItself);
         if (!goesByItself) co_await _loginAsked.Next();
         ShowForm(false);
-        // An automatic sign-in first tries to renew the session. The password window never opens over the news.
+        // An automatic sign-in first tries to renew the session.
         const bool onlyRenews = goesByItself && hasPassword && accounts.HasSession();
         if (hasPassword && !onlyRenews) co_await NewsAreRead();
         std::optional<UILoadingScope> loading;  // Not shown while the password window is open.
@@ -78,15 +77,13 @@ bool GameStartLoginTask::TellSignOut() {
     return reason.has_value();
 }
 
-// True if the player needs no message: he has closed the login window, or another window has told him why he cannot
-// sign in.
+// Whether the player already knows about the failure: he has cancelled, or a window has told him.
 bool GameStartLoginTask::HasWindowOfItsOwn(const LoginFailure& failure) {
     return failure.Error == LoginErrorCode::Cancelled || failure.Error == LoginErrorCode::PlayerHasBeenBanned ||
            failure.Error == LoginErrorCode::AccountDeactivating;
 }
 
-// Waits while the login window is open after a refused password, because the player can still sign in or register
-// there. False if no window was open.
+// Waits while an account window is open and nobody is signed in. False if there was no need to wait.
 Task<bool> GameStartLoginTask::HasTriedAgain() {
     constexpr float SecondsBetweenLooks = 0.1f;
     const auto& accounts = GetScope().Need<AccountStateManager>();
@@ -129,7 +126,7 @@ void GameStartLoginTask::ShowForm(bool show) {
 }
 
 void GameStartLoginTask::FillForm() {
-    // The PrivacyViewManager has listened earlier, so it already has the document in the new language.
+    // PrivacyViewManager handles this event first, so the document is already in the new language.
     GetScope().Need<TextKeys>().languageChanged.Listen(*this, [this] { InitPrivacyPolicyText(); });
     consent->GetObject().SetActive(PrivacyPolicyEnabled());
     consent->toggle->SetIsOnWithoutNotify(GetScope().Need<Preferences>().GetInt(Consts::AgreePrivacyPolicyKey) != 0);

@@ -8,13 +8,12 @@
 #include "online/accounts/session/login_result.h"
 #include "view/ui/widgets/basic/label_link_handler.h"
 
-// The step that signs the player in. This is automatic if he has agreed to the terms, unless the game must first
-// explain a sign-out. Otherwise he agrees and presses a button first.
+// The step that signs the player in, automatically or after he has pressed a button.
 class GameStartLoginTask : public Component {
 public:
     static constexpr std::string_view Key = "SIGN_IN";
 
-    Ref<Object> form, waitingHints;  // Only one of them is shown.
+    Ref<Object> form, waitingHints;  // Never shown at the same time.
     Ref<ConsentToggle> consent;
     Ref<Label> privacyPolicyText;
     Ref<LabelLinkHandler> links;

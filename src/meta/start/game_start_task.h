@@ -13,7 +13,7 @@ class Scope;
 
 // A step between the splash and the menu. GameStartTaskSystem runs them one after the other.
 struct GameStartTask {
-    std::string_view key;  // Also shown above the step's dialogs.
+    std::string_view key;  // Also shown in GameStartTaskSystem's dialogs.
     std::function<Task<RequestOutcome>()> request;
     std::function<bool()> isFinished = {};  // By default, when the request has succeeded.
     std::function<void()> atEnd = {};

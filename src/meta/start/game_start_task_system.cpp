@@ -33,7 +33,7 @@ void GameStartTaskSystem::Updated() {
     if (checkDuration <= 0) AwaitQuickAnswer();
 }
 
-// Skips drawing for a moment: most answers arrive within milliseconds, and then the next step begins sooner.
+// Draws nothing for the first moment of a request, because most answers arrive within milliseconds.
 void GameStartTaskSystem::AwaitQuickAnswer() {
     constexpr double LongestPause = 0.03;  // Seconds without a picture.
     const double now = GetScope().Need<FrameClock>().RealTime();
@@ -62,8 +62,6 @@ void GameStartTaskSystem::EndTask() {
     if (task.atEnd) Guarded(task.key, task.atEnd);
 }
 
-// Runs the current step's request. Waits a frame before it reports a failure: if the account has ended, the start goes
-// back to an earlier step in that frame, and the failure is ignored.
 Task<> GameStartTaskSystem::RequestOperation() {
     const int request = ++_requests;
     _askedAt = GetScope().Need<FrameClock>().RealTime();
@@ -77,6 +75,7 @@ Task<> GameStartTaskSystem::RequestOperation() {
         LogWarning("{}: {}", task.key, error.what());
         failure = std::current_exception();
     }
+    // Waits a frame. If the account has ended, the start scene is loaded again and the failure is not shown.
     if (failure) co_await GetScope().Need<MainThread>().Delay(0);
     if (request != _requests) co_return;
     if (failure) outcome.errorInfo = StartFailureText(GetScope(), failure);

@@ -9,10 +9,10 @@
 #include "meta/start/game_start_task.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// Runs the steps of the start-up one after the other. When one fails it tells the player, who can try again.
+// Runs the steps of the start-up one after the other.
 class GameStartTaskSystem : public Component {
 public:
-    // Seconds between two looks at the running step. With 0, it looks each frame, and the next step begins at once.
+    // Seconds between two looks at the running step. With 0, it looks each frame.
     float checkDuration = 0.1f;
 
     GameStartTasks gameStartTaskList;
@@ -20,7 +20,7 @@ public:
 
     void StartRun() { _running = true; }
 
-    // Restarts from this step, or from the current one if the key is unknown. Answers to earlier requests are ignored.
+    // Restarts from this step, or from the current one if the key is unknown.
     void ResumeToTask(std::string_view key);
 
     bool IsTaskAllFinished() const { return _currentTaskIndex >= gameStartTaskList.size(); }

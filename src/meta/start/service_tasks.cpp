@@ -20,10 +20,10 @@ namespace {
 
 const RequestOutcome StepDone = {RequestResult::Succeed};
 
-// Checks whether the device has a network on which it can reach the server. Always succeeds for the server inside the
-// game, which needs no network and has no address yet.
+// Checks whether the device has a network on which it can reach the server.
 Task<RequestOutcome> CheckLocalNetwork(Scope& app) {
     const auto server = WebOrigin::Of(app.Need<ServiceSettings>().endpoint);
+    // The server inside the game has no address yet.
     const bool isReachable = !server || server->IsReachableFrom(app.Get<Device>());
     co_return isReachable ? StepDone : RequestOutcome();
 }
@@ -51,8 +51,7 @@ Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> lat
     co_return co_await std::move(latest);
 }
 
-// Asks for the server's configuration, and gives up after two seconds. Over a slow line the answer may come later, so
-// `oldest` keeps the request for the next try. That try also asks anew, because the answer may have been lost.
+// Asks for the server's configuration. `oldest` keeps an unanswered request for the next try.
 Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);

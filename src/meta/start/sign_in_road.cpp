@@ -21,14 +21,13 @@ SignInRoad::SignInRoad(Scope& app) : _app(app) {
     events.OnShowPrivacyPolicy.Listen(*this, [&app] { StartGameScene::ShowPrivacyPolicyView(app); });
 }
 
-// Leads from any scene to the start scene. A signed-out player must agree to the terms again, unless another account is
-// already signed in.
+// Leads from any scene to the start scene. A signed-out player must agree to the terms again.
 Task<> SignInRoad::GoBack() {
     _isWayBack = true;
     if (!_app.Need<AccountStateManager>().HasLoggedIn()) _app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     auto& scenes = _app.Need<Scenes>();
     const Task<bool> leaving = scenes.Root().GetScope().Get<MatchExit>().Leave(MatchExit::MustLeave);
-    co_await AnyOf(leaving);  // Doesn't throw if the match ends meanwhile.
+    co_await AnyOf(leaving);  // Unlike `co_await leaving`, doesn't throw if the match ends meanwhile.
     _app.Need<EUIViewManager>().Clear();
     scenes.Load(StartSceneName);
 }

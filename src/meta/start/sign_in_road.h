@@ -3,12 +3,12 @@
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
 
-// Takes the player back to the sign-in when his account ends, except from a match that plays itself.
+// Returns to the start scene when the player signs out or changes his account. A match that plays itself goes on.
 class SignInRoad : public Owner {
 public:
     explicit SignInRoad(Scope& app);
 
-    // True once the player was taken back. The start scene then begins with the sign-in.
+    // True once the player was returned to the start scene. The start-up steps then begin with the sign-in.
     bool IsWayBack() const { return _isWayBack; }
 
 private:

@@ -4,7 +4,7 @@
 
 class Scenes;
 
-// The first picture. It starts the platform's layer, and fades into the start scene.
+// Fades in the game's first picture, then opens the start scene.
 class SplashScene : public Component {
 public:
     Ref<Image> coverImage;

@@ -2,6 +2,7 @@
 
 class Scope;
 
-// Report the app and its device, and the signed-in player, to the analytics at every start.
+// Tells the analytics about the app and the device.
 void DescribeDevice(Scope& app);
+// Tells the analytics about the signed-in player.
 void DescribePlayer(Scope& app);

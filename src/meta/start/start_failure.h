@@ -5,6 +5,5 @@
 
 class Scope;
 
-// Why a step of the start-up has failed, in words for the player: a text, or its key. `failure` is null when the cause
-// is unknown.
+// Why a step of the start-up has failed: a text or its key. `failure` may be null.
 std::string StartFailureText(const Scope& app, const std::exception_ptr& failure);

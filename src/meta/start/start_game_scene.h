@@ -7,7 +7,7 @@
 
 class Scenes;
 
-// The title screen. The start-up steps run behind it; then a tap leads on.
+// The title screen. After the start-up steps, the player taps it to start the game.
 class StartGameScene : public Component {
 public:
     Ref<GameStartTaskSystem> taskSystem;
@@ -19,7 +19,7 @@ public:
     void StartGame();
     void ShowAnnounceView();
 
-    // Opens the list of agreements. Does nothing until it is known.
+    // Opens the list of agreements. Does nothing before the list is known.
     static void ShowPrivacyPolicyView(Scope& scope);
 
     RECORD(StartGameScene, taskSystem, signIn, SceneAnim, PressToContinueObject, WaitingHints, ClickArea)

@@ -11,7 +11,7 @@ namespace {
 constexpr Color StartCoverDark = {0, 0, 0, 1}, StartCoverClear = {0, 0, 0, 0};
 constexpr float FlareSeconds = 0.4f;
 
-// Fades from full strength to the alpha that the scene gives the image.
+// Makes the image opaque, then fades it to its usual alpha.
 void FadeFlare(Image& image) {
     const float usual = image.Alpha();
     image.SetAlpha(1);

@@ -18,12 +18,12 @@
 
 namespace {
 
-// Asks the player to get the new version. Asks again after he has agreed, because he may then decline the system's own
-// question.
+// Asks the player to get the new version.
 RequestOutcome OfferNewVersion(Scope& app, const std::string& question, const std::function<void()>& accept) {
     app.Need<EUIViewManager>().ShowConfirmView({.content = app.Need<Localization>().Translate(question),
                                                 .hideCancel = true,
                                                 .confirmCall = [&app, question, accept] {
+                                                    // Asks again, in case the player does not install the version.
                                                     OfferNewVersion(app, question, accept);
                                                     accept();
                                                 }});
@@ -87,7 +87,7 @@ GameStartTasks AndroidTasks(Scope& app, Ref<Object> waitingHints) {
 }  // namespace
 
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints) {
-    const auto* bridge = app.Find<NativeBridge>();  // Null in a tool that only shows the scene.
+    const auto* bridge = app.Find<NativeBridge>();
     GameStartTasks tasks;
     if (bridge && bridge->IsAndroid()) tasks = AndroidTasks(app, waitingHints);
     if (bridge && bridge->IsIphone())

@@ -2,7 +2,5 @@
 
 #include "meta/start/game_start_task.h"
 
-// The steps that update the game from the server: on a phone the game itself, everywhere its tables and texts. Run them
-// after ServiceTasks, which fetch the server's list of files. During a download, a DownloadView replaces the waiting
-// hints.
+// The steps that update the game from the server. Run them after ServiceTasks.
 GameStartTasks UpdateTasks(Scope& app, Ref<Object> waitingHints);

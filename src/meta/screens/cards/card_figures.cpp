@@ -26,7 +26,7 @@ namespace {
 
 using LineType = PresetCardDetailItem::ItemType;
 
-// Returns the tables of the next match as they would be if this were the player's only card.
+// The tables of the next match, if this were the player's only card.
 Configurator TablesWith(Scope& scope, const CardItemData& card) {
     const auto* difficulties = PlayerScope(scope).Find<DifficultyManager>();
     const LocalPlayerInfo player = {.CardList = {card},

@@ -7,9 +7,9 @@
 #include "sim/core/match_setup.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
-// What a card does for its unit or building, in the numbers of the player's next match.
+// The values that a card gives its unit or building in the player's next match, as text.
 struct CardFigures {
-    struct Line {  // The arguments of a PresetCardDetailItem.
+    struct Line {  // What a PresetCardDetailItem shows.
         std::string key, text;
         PresetCardDetailItem::ItemType type = PresetCardDetailItem::ItemType::Attribute;
     };
@@ -18,5 +18,5 @@ struct CardFigures {
 };
 CardFigures GetCardFigures(Scope& scope, const CardItemData& card);
 
-// The figures that have changed since `levelBefore`. For a building's card, also all buffs of the building.
+// The figures that have changed since `levelBefore`. For a building's card, also all its buffs, changed or not.
 CardFigures GetCardChanges(Scope& scope, const CardItemData& card, int levelBefore);

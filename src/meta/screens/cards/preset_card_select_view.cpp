@@ -9,7 +9,8 @@
 void PresetCardSelectView::Init(Ref<Object> parent, const UserCardItemData& item) {
     CardData = item;
     _followTarget = parent;
-    CardUIItem->EnableClick = false;  // The card is selected already: another tap opens its details.
+    // Turns off the card's usual reaction to a tap, which would select it again. Here, a tap opens its details.
+    CardUIItem->EnableClick = false;
     CardUIItem->ButtonClick->onClick.Listen(*this, [this] { OnClickDetail(); });
     CardUIItem->Init(item);
     RefreshButtons();
@@ -22,7 +23,7 @@ void PresetCardSelectView::LateUpdated() {
     _followTarget ? MoveTo(RectTransform::Of(*_followTarget)) : Close();
 }
 
-// Finds the cell that shows the card now, because lists reuse their cells. Null if the card is out of sight.
+// The cell that shows the card now, or null. Lists reuse their cells.
 Ref<Object> PresetCardSelectView::FindCell() const {
     const auto showsCard = [this](const Ref<Object>& cell) {
         const Ref<PresetCardItem> item = cell->Get<PresetCardItem>();
@@ -34,7 +35,7 @@ Ref<Object> PresetCardSelectView::FindCell() const {
     return other == cells.end() ? Ref<Object>() : *other;
 }
 
-// Covers the cell with the card. The buttons are to the right of the cell, or to the left if the screen ends there.
+// Puts the lifted card over its cell, and the buttons beside it.
 void PresetCardSelectView::MoveTo(const RectTransform& cell) {
     constexpr float Gap = 10;
     const Vector2 place = cell.WorldRect().Center();

@@ -3,11 +3,11 @@
 #include "meta/screens/cards/upgradable_card_view.h"
 #include "view/ui/widgets/cards/preset_card_item.h"
 
-// Buttons for a card in a list. The view covers the card's cell, and follows it when the list scrolls.
+// Buttons for a card in a list. The view follows the card's cell when the list scrolls.
 class PresetCardSelectView : public UpgradableCardView {
 public:
     Ref<PresetCardItem> CardUIItem;
-    Ref<RectTransform> lifted, buttons;  // The card with its buttons, and the buttons alone.
+    Ref<RectTransform> lifted, buttons;  // `lifted` contains the card and `buttons`.
 
     void Init(Ref<Object> parent, const UserCardItemData& item);
     void OnClickDetail();

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int ClaimFromMall = 53;  // A key of MENU_GUIDE_DIC: the guide has led the player to the mall's free card.
+constexpr int ClaimFromMall = 53;  // A step of the menu's guide: the player takes the free offer in the mall.
 
 // In the order of the album.
 enum CardGroup { CardsOfDay, CardsOfHero, BuildingCards, OtherCards, MissingCards, CardGroupCount };
@@ -140,7 +140,6 @@ CardGridComponent::Comparison PresetEditPanel::SortFunc() const {
     };
 }
 
-// Switches to the next sort order. The cards of the day stay as they are until another hero is selected.
 void PresetEditPanel::OnClickSort() {
     _currentSortType = (_currentSortType + 1) % SortTypeCount;
     sort->SetText("bag_card_sort_type_" + std::to_string(_currentSortType));

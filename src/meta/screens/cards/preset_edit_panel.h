@@ -31,8 +31,8 @@ public:
     Ref<PresetDockerBtn> sort;
     Ref<ListNotice> notice;  // Shown without an account.
 
-    // The cell of a card that can be upgraded, or null. Scrolls to the card if `mayScroll` is set; otherwise only finds
-    // a visible cell.
+    // The cell of the first card that can be upgraded, or null. With `mayScroll`, scrolls to that card. Otherwise,
+    // returns null if the card is out of sight.
     Ref<PresetCardItem> FindUpgradableCardItem(bool mayScroll = true) {
         return cards->FindUpgradableCardItem(mayScroll);
     }

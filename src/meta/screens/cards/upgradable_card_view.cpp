@@ -50,8 +50,6 @@ void UpgradableCardView::RefreshButtons() {
     CostCoinText->SetText(price("btn_upgrade", need.coin));
 }
 
-// Asks whether to upgrade the card. A question about a single level carries the card's id, by which the menu's guide
-// recognises it.
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
     const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
@@ -64,12 +62,12 @@ void UpgradableCardView::AskToUpgrade(bool oneKey) {
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = question,
          .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
-        oneKey ? -1 : CardData.ItemId);
+        oneKey ? -1 : CardData.ItemId);  // The menu's guide recognises the question by this number.
     OnAsked();
 }
 
 Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
-    constexpr float LongestUpgrade = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestUpgrade = 30;  // Seconds. Earlier calls of the account may delay this one.
     const auto& assets = player.Need<GamePaymentManager>();
     const auto owned = assets.GetUserCardById(asked.ItemId);
     if (!owned || owned->Level != asked.Level)  // The price in the question was for another level.

@@ -6,7 +6,7 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A view of one card, where the player can upgrade it: by one level, or by as many as copies and coins allow.
+// A view of one card, where the player can upgrade it.
 class UpgradableCardView : public EUIBaseView {
 public:
     Ref<Button> ButtonUpgrade, ButtonOneKeyUpgrade;
@@ -15,7 +15,7 @@ public:
     UserCardItemData CardData;
 
     void OnClickUpgrade() { AskToUpgrade(false); }
-    void OnClickOneKeyUpgrade() { AskToUpgrade(true); }
+    void OnClickOneKeyUpgrade() { AskToUpgrade(true); }  // Upgrades as far as copies and coins allow.
 
     RECORD_OF_BASE(UpgradableCardView, EUIBaseView, ButtonUpgrade, ButtonOneKeyUpgrade, CostCoinText,
                    OneKeyCostCoinText)
@@ -30,6 +30,5 @@ private:
     void AskToUpgrade(bool oneKey);
 };
 
-// Upgrades the card and shows the result, even if the view has closed. If the card's level has changed since the
-// question, only shows a hint.
+// Upgrades the card and shows the result, unless its level has changed since `asked`.
 Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey);

@@ -93,7 +93,7 @@ void EndlessView::ShowOffers(const EndlessSavingDao& run) {
     }
 }
 
-// Shows the box that the run has earned. If it has earned none yet, the model shows the first box that it can earn.
+// Shows the box that the run has earned, or the first one that it can earn.
 void EndlessView::ShowReward(int killCount) {
     const auto& tables = GetScope().Need<Configurator>();
     const std::vector<EndlessRewardConfig>& rewards = tables.Get<EndlessRewardConfig>().Rows();

@@ -12,7 +12,7 @@
 
 struct EndlessRewardConfig;
 
-// Here an endless run begins and goes on, in the menu or after a won level.
+// Starts or continues an endless run, in the menu or after a won level.
 class EndlessView : public Component {
 public:
     Ref<HeroSelectionComponent> HeroSelection;
@@ -39,7 +39,7 @@ private:
     void Created() override;
 
     Task<> FindRun(EndlessDataManager& endless);
-    Task<> TryToGoOn(EndlessDataManager& endless);  // Reads the saved level again first.
+    Task<> TryToGoOn(EndlessDataManager& endless);  // Reads the saved run again, and starts the level if that succeeds.
     void Refresh(EndlessDataManager& endless);
     void ShowOffers(const EndlessSavingDao& run);
     void ShowReward(int killCount);

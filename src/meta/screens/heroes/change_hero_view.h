@@ -8,7 +8,7 @@
 
 struct HeroConfig;
 
-// Here the player chooses the leader for his next match. The choice counts at once, however the view closes.
+// Here the player chooses the leader for his next match. The choice counts even if he does not confirm it.
 class ChangeHeroView : public EUIBaseView {
 public:
     Ref<Object> ContentHolder;

@@ -96,7 +96,7 @@ void HeroInfoView::Welcome() const {
     HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
 }
 
-// True if this hero's cards come as daily gifts, and the gifts still contain one that the player lacks.
+// True only for the hero of the daily gifts, while they still contain a card of his that the player lacks.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();
@@ -108,7 +108,7 @@ bool HeroInfoView::ComesWithAttendance() const {
     return attendance->StillHoldsAnyOf(missing);
 }
 
-// Leads to the page where the hero's cards are found. If that page is still locked, this view stays open.
+// Leads to the page where the hero's cards are found.
 void HeroInfoView::OnClickBuyHero() {
     if (IsClosed()) return;
     const bool comesWithAttendance = ComesWithAttendance();
@@ -128,7 +128,7 @@ void HeroInfoView::OnClickActive() {
 }
 
 Task<> HeroInfoView::Unlock() {
-    constexpr float LongestCall = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestCall = 30;  // Seconds. Earlier calls of the account may delay this one.
     const UILoadingScope loading(GetScope(), LongestCall);
     co_await PlayerScope(GetScope()).Need<HeroManager>().UnlockHero(_hero->id);
 }

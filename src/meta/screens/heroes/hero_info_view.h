@@ -10,7 +10,7 @@
 class HeroManager;
 struct HeroConfig;
 
-// A leader with his cards and his story. The player unlocks him with coins once enough of his cards are collected.
+// A leader with his cards and his story.
 class HeroInfoView : public EUIBaseView {
 public:
     Ref<Image> HeroImage;

@@ -14,7 +14,7 @@
 
 using Announcements = std::vector<AnnouncementOpenAPIModel>;
 
-// The current announcements; nullopt if the server does not answer or the services have not started.
+// The current announcements, or nullopt if they cannot be fetched.
 Task<std::optional<Announcements>> FetchAnnouncements(Scope& app);
 
 class AnnouncementView : public EUIBaseView {

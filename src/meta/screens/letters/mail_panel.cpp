@@ -37,10 +37,9 @@ void MailPanel::OnAwake() {
     notice->Await([manager] { return manager->GetMailsFromServer(); });
 }
 
-// Mails that are already listed keep their order, so that none moves under the finger. New mails come first. The open
-// mail stays open; if it is gone, the first one opens.
+// Mails that are already listed keep their order. New mails come first.
 void MailPanel::Show(std::vector<MailService::ApiMailResponse> mails) {
-    std::unordered_map<Guid, size_t> places;  // Counted from 1. New mails are missing here and count as 0.
+    std::unordered_map<Guid, size_t> places;  // The position of each listed mail, from 1. New mails sort as 0.
     for (size_t place = 0; place < _mails.size(); ++place) places[IdOf(_mails[place])] = place + 1;
     const auto placeOf = [&](const MailService::ApiMailResponse& mail) {
         const auto known = places.find(IdOf(mail));

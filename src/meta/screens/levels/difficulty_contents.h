@@ -10,7 +10,7 @@
 
 // Contents of the pages about a difficulty.
 
-// A text about the building health that a difficulty adds. Empty if it changes by at most one percent.
+// The building health that a difficulty adds, as text. Empty if the change is at most one percent.
 std::string BuildingHealthBonus(Scope& scope, Fix buildingHealthMult);
 
 // The groups of these enemies, each once, in the order of `enemyIds`.

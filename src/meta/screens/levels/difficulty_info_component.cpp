@@ -10,7 +10,7 @@
 
 namespace {
 
-// Whether a new town of this difficulty can have this land or boss. Some occur only at easier difficulties.
+// True if a new town of this difficulty can have this land or boss.
 bool IsMetAt(const Configurator& tables, int difficulty, std::string_view key) {
     const auto isIts = [key](int generator) { return GetMapGeneratorKeyById(generator) == key; };
     return std::ranges::any_of(GetFreeMaps(tables, difficulty), [&](const MapConfig* map) {
@@ -40,7 +40,7 @@ void DifficultyInfoComponent::Updated() {
     add();
 }
 
-// Shows the building health bonus of the account's highest difficulty, which applies at the selected one, too.
+// Shows the building health bonus of the player's highest difficulty. It applies at every difficulty.
 void DifficultyInfoComponent::ShowBuildingHealth(int highestDifficulty) {
     const std::string bonus =
         BuildingHealthBonus(GetScope(), GetBuildingHealthMult(GetScope().Need<Configurator>(), highestDifficulty));
@@ -64,7 +64,7 @@ void DifficultyInfoComponent::ShowMaps() {
     for (const std::string& map : maps) AddIconNode(*MapHolder, MapIconNode(GetScope(), map));
 }
 
-// Shows the bosses that a town can have at this difficulty, then the elite enemies of all difficulties up to it.
+// Shows the bosses of this difficulty, then the elite enemies of all difficulties up to it.
 void DifficultyInfoComponent::ShowEnemies() {
     const auto& tables = GetScope().Need<Configurator>();
     std::vector<int> enemies;

@@ -5,8 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "meta/screens/levels/difficulty_contents.h"
 
-// Shows what the player can meet at the selected difficulty. The icons of enemies and buffs are added one per frame, so
-// that a step to the next difficulty stays smooth.
+// Shows what the player can meet at the selected difficulty.
 class DifficultyInfoComponent : public Component {
 public:
     Ref<Object> BuildingHealthTitle, MapTitle, MapHolder, EnemyTitle, EnemyHolder, LeaderBuffTitle, LeaderBuffHolder;

@@ -17,10 +17,10 @@ public:
     std::vector<TabButtonInfo> TopTabList;
     Ref<Object> ContentHolder;
 
-    // Replaces the page with a new one of the selected tab.
+    // Creates the page of the selected tab anew.
     void RefreshContent();
 
-    // The current page, if it is of that kind.
+    // The current page, or null if it is not a T.
     template <typename T>
     Ref<T> GetContent() const {
         return ContentHolder->ChildCount() > 0 ? ContentHolder->Child(0)->Get<T>() : Ref<T>();

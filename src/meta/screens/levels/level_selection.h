@@ -8,16 +8,15 @@
 
 struct MapConfig;
 
-// Not used by the game yet.
-// A free map to choose, with the leader who goes there.
+// A button that selects a map, with the icon of the leader who goes there. Not used by the game yet.
 class LevelSelection : public Component {
 public:
     Ref<Button> ButtonClick;
     Ref<Label> LevelNameText;
     Ref<Image> HeroIcon;
 
-    void Init(const MapConfig& /*map*/) {}  // Free maps all look the same.
-    void SetHero(int heroId);               // Ignores a negative id.
+    void Init(const MapConfig& /*map*/) {}  // Does nothing: the button does not show which map it selects.
+    void SetHero(int heroId);               // Ignores an unknown id.
     void AddClickListener(const Owner& owner, std::function<void()> action);
 
     RECORD(LevelSelection, ButtonClick, LevelNameText, HeroIcon)

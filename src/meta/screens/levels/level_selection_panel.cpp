@@ -55,11 +55,10 @@ void LevelSelectionPanel::ShowNewGame() {
     const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
     const bool isLearning = wins < WinsToLearn;
     const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
-    // With fewer than two wins, the player starts at the first difficulty. The selected one may be harder, because even
-    // lost towns can open the next difficulty.
+    // With fewer than two wins, the player starts at the first difficulty.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    // He cannot choose the level either, except after a win and a defeat: then he may go back to the level before.
+    // With one win, the player may choose the level if he has also lost a match.
     const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
@@ -99,8 +98,7 @@ void LevelSelectionPanel::OnDifficultyChanged(int difficulty, int level) {
     UiTweens::Fill(*tide, height / float(rows.Rows().size()), SecondsToRise);
 }
 
-// Called by the start button.
-
+// Called by the start button, which begins a new town or continues the saved one.
 void LevelSelectionPanel::OnClickContinueGame() {
     if (_run.state == KeptRun::State::Unreadable) {
         _search = TryToOpen();
@@ -114,13 +112,13 @@ void LevelSelectionPanel::OnClickContinueGame() {
         StartOrContinue();
 }
 
-// Tries again to open the saved town. If this fails, shows a hint, because the page looks as before.
+// Tries again to open the saved town. Shows a hint if this fails.
 Task<> LevelSelectionPanel::TryToOpen() {
     co_await OnRefreshPanel();
     if (_run.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), TownCannotOpen);
 }
 
-// Asks one question at a time.
+// Does nothing while another question is open.
 void LevelSelectionPanel::Confirm(std::string_view question, void (LevelSelectionPanel::*then)()) {
     if (_question && !_question->IsClosed()) return;
     _question = GetScope().Need<EUIViewManager>().ShowConfirmView(
@@ -145,7 +143,7 @@ void LevelSelectionPanel::StartNewGame() {
 
 Task<> LevelSelectionPanel::RealStartNewGame() {
     if (GetScope().Need<MatchTransit>().isUnderWay || _run.state != KeptRun::State::Absent) co_return;
-    const bool isClear = co_await ClearKeptGame();  // The new run must not get a lost run's backup.
+    const bool isClear = co_await ClearKeptGame();  // Deletes the backup of an earlier run, if there is one.
     if (isClear)
         LoadNormalMapLevel(PlayerScope(GetScope()), difficultySelection->CurrentDifficulty(),
                            difficultySelection->CurrentDifficultyLevel());

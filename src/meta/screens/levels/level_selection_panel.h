@@ -7,8 +7,7 @@
 #include "view/ui/framework/screens/new_confirm_view.h"
 #include "view/ui/widgets/difficulty/difficulty_selection_component.h"
 
-// Begins a town of the selected difficulty and level, or continues the saved one. A saved town is deleted only when the
-// player has confirmed it, even if it cannot be opened.
+// Begins a town of the selected difficulty and level, or continues the saved one.
 class LevelSelectionPanel : public Component {
 public:
     Ref<DifficultySelectionComponent> difficultySelection;

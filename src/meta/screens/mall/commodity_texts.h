@@ -7,7 +7,6 @@ class Localization;
 class Scope;
 struct CommodityConfig;
 
-// The commodity's key tells whether it is a coin pack, a hero pack or a box. A box's model has the same key.
 bool IsCoinPack(const CommodityConfig& commodity);
 bool IsHeroPack(const CommodityConfig& commodity);
 
@@ -15,5 +14,5 @@ std::string NameOfCommodity(const Localization& texts, const CommodityConfig& co
 std::string ShortDescriptionOf(const Localization& texts, const CommodityConfig& commodity);
 std::string LongDescriptionOf(const Localization& texts, const Configurator& tables, const CommodityConfig& commodity);
 
-// Returns a warning if the player needs no more copies of a card, or of any card in a box. Otherwise empty.
+// A warning if the player needs no more copies of the item's cards, otherwise empty.
 std::string WarningOfUselessCopies(Scope& scope, int itemId);

@@ -6,7 +6,8 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// A regular item opens a view that explains and sells it. An offer of the day is sold right here.
+// An item in the mall. A tap on a regular item opens a view that sells it. A tap on an offer of the day asks whether to
+// buy it.
 class MallItem : public Component {
 public:
     Ref<Image> OutlineImg, Icon;
@@ -32,6 +33,6 @@ private:
     std::string PriceText() const;
     void AskForOffer() const;
 
-    std::optional<CommodityConfig> _config;  // Exactly one of these two is set.
-    std::optional<UserDailyStoreItem> _dailyStoreItem;
+    std::optional<CommodityConfig> _config;             // Null for an offer of the day.
+    std::optional<UserDailyStoreItem> _dailyStoreItem;  // Null for a regular item.
 };

@@ -67,7 +67,7 @@ Task<> MallItemInfoView::ConfirmBuyByType(PayType money) {
     const bool isAsked = calls.MayChange();
     const Task<Store::BuyingResult> buying = store.Buy(commodity.id, money);
     bool isBought = co_await views.PresentReward(RewardOf(buying, commodity));
-    // The purchase may have succeeded although the answer was lost. Tell the player, or he will buy again.
+    // The purchase may have succeeded although the answer was lost.
     if (!isBought && isAsked && buying.Answer() == Store::CONNECTION_ERROR) {
         co_await calls.Settled();
         isBought = store.GetCommodityBoughtCount(commodity.id) > boughtBefore;

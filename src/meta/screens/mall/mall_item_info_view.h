@@ -29,7 +29,7 @@ private:
     CommodityConfig _config;
 };
 
-// For a hero's pack: shows its cards instead of the turntable.
+// Shows a hero pack with a list of its cards, instead of a 3D model.
 class CardPackInfoView : public MallItemInfoView {
 public:
     Ref<Object> CardHolder;

@@ -19,9 +19,9 @@ void RechargeItem::ShowBought() {
     buttonText->SetKey(isBought ? "已领取" : _config.price);
 }
 
-// Updates the button even after a failure: the pack may have been bought before.
+// Updates the button even after a failure, because the player may own the pack already.
 Task<> RechargeItem::StartPurchase() {
-    constexpr float LongestCall = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestCall = 30;  // Seconds. Earlier calls of the account may delay this one.
     const Ref<RechargeItem> self = *this;
     const UILoadingScope loading(GetScope(), LongestCall);
     co_await PlayerScope(GetScope()).Need<IapManager>().Purchase(_config.iap_id);

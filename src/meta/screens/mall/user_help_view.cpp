@@ -26,7 +26,7 @@ void OpenHelpPage(Scope& scope, const std::string& url) {
 
 }  // namespace
 
-// Hides the feedback page if the game runs its own server, where nobody would read it.
+// Hides the feedback button if its page is on the server inside the game, where nobody reads feedback.
 void UIUserHelpView::OnAwake() {
     const ProjectConfig& settings = HelpSettings(GetScope());
     const auto* server = GetScope().Find<ServiceSettings>();
@@ -45,8 +45,7 @@ void UIUserHelpView::OnQQGroupBtnClicked() {
     OpenHelpPage(GetScope(), settings.chatGroupLink);
 }
 
-// Opens the feedback page in the browser. If the settings name only a path, asks the game's server for the address of
-// the player's questionnaire.
+// Opens the feedback page. If the settings name only a path, asks the server for the address.
 Task<> UIUserHelpView::OpenFeedback() {
     constexpr float LongestWait = 10;
     Scope& scope = GetScope();

@@ -43,7 +43,7 @@ void ChangeSignatureView::InitContent() {
     InputField->SetText(GetScope().Need<Localization>().Translate(_before));
 }
 
-// Sends the new signature. An unchanged text is sent untranslated, so that others still read it in their own language.
+// Sends the new signature. If the player has changed nothing, sends the original text, not its translation.
 void ChangeSignatureView::SendChangeSignature() {
     const std::string shown = InputField->Text();
     const bool isAsBefore = shown == GetScope().Need<Localization>().Translate(_before);

@@ -18,7 +18,7 @@ void DivisionInfoChangedPanel::Init(int changedDivisionScore, const CheckDivisio
     uiAnim->PlayShowAnimation();
     if (!rewardResponse.HaveReward) return;
 
-    // The rewards wait for the bare menu, because the player may open a page first.
+    // Shows the rewards once no other screen is open.
     auto& app = GetScope().Need<App>();
     app.Get<UnaskedScreens>().AddFirst([&views = app.Need<EUIViewManager>(), news = rewardResponse] {
         return views.Show<RankRewardPanel>("rank_reward_panel", news);

@@ -5,7 +5,7 @@
 #include "online/backend/division_messages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The player's division after the last settlement. The rewards are shown after it.
+// Shows the player's division after a settlement. RankRewardPanel shows the rewards later.
 class DivisionInfoChangedPanel : public EUIBasePanel {
 public:
     Ref<Image> divisionIcon;

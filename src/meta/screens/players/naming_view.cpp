@@ -10,8 +10,7 @@
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
-// Closes the view when the player has a name, even from an earlier call whose answer was lost, or when his account
-// ends.
+// The view closes by itself when the player gets a name or his account ends.
 void NamingView::Init(Scope& account) {
     _profile = &account.Need<PlayerProfile>();
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });

@@ -21,6 +21,6 @@ public:
 private:
     void Suggest();
 
-    PlayerProfile* _profile = nullptr;  // The view ends with the account.
+    PlayerProfile* _profile = nullptr;  // Belongs to the account. The view closes when the account ends.
     std::string _suggested;
 };

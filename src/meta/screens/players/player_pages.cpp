@@ -9,10 +9,9 @@
 
 namespace {
 
-// Fetches a player's profile and shows it, unless the scene has changed meanwhile. Stops when the signed-in account
-// ends.
+// Fetches a player's profile and shows it, unless the scene has changed meanwhile.
 Task<> ShowProfile(PlayerProfile& own, Scope& app, int64_t playerId) {
-    constexpr float LongestWait = 30;  // His own profile may have to wait for other calls of the account.
+    constexpr float LongestWait = 30;  // Seconds. The player's own profile may have to wait for earlier calls.
     auto& views = app.Need<EUIViewManager>();
     const Ref<Object> place = views.PanelHolder();
     const bool isSelf = own.User() && own.User()->PlayerId == playerId;

@@ -9,7 +9,7 @@
 static void TrimText(InputField& field) { field.SetText(Miscs::Trim(field.Text())); }
 
 Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
-    constexpr float LongestWait = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestWait = 30;  // Seconds, including the wait for earlier calls to the server.
     if (GetScope().Need<EUIViewManager>().IsWaiting()) co_return;
     const Ref<ProfileEditView> self = *this;
     const UILoadingScope loading(GetScope(), LongestWait);

@@ -11,7 +11,7 @@
 // A window in which the player edits his profile. It closes when the server has accepted the change.
 class ProfileEditView : public EUIBaseView {
 protected:
-    // Sends the change, unless an earlier one is still being sent. After a refusal, the player can go on typing.
+    // Sends the change. Does nothing while the loading window is shown.
     Task<> Send(std::function<Task<ErrorKind>()> change);
 
     // Limits the field's text to the width of `length` Chinese characters.

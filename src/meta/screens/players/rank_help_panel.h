@@ -22,7 +22,7 @@ public:
 // Explains the ranking, the player's place in it, and what the next settlement will bring him.
 class RankHelpPanel : public EUIBasePanel {
 public:
-    // The heights of the columns: the lowest division has startHeight, and higher ones grow towards endHeight.
+    // The columns grow from `startHeight` to almost `endHeight`. The lowest division has the lowest column.
     float startHeight = 400, endHeight = 500;
     Ref<Object> divisionHolder;
     Ref<Label> currentRankText, currentScoreText, rankAddingText;

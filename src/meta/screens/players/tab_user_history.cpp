@@ -36,7 +36,7 @@ Info ReadDynamicInfo(const UserHistory& history) {
     }
 }
 
-// Leaves out keys that this game does not know, because the text may come from another player's device.
+// Leaves out units and resources that this version of the game does not know.
 HistoryDynamicInfo ReadKnownDetails(const Configurator& tables, const UserHistory& history) {
     auto info = ReadDynamicInfo<HistoryDynamicInfo>(history);
     const auto dropUnknown = [](auto& entries, const auto& rows) {

@@ -73,8 +73,7 @@ Task<CallOutcome<GetUserDivisionGroupInfoResponse>> UIUserRankPanel::Fetch(int t
     return division.FetchDivisionGroup(own ? own->PlayerId : 0);
 }
 
-// Sorts the list by score. Among equal scores the signed-in player comes first, as in the rank that the server gives
-// him.
+// Sorts the list by score. Among equal scores the signed-in player comes first.
 void UIUserRankPanel::SetRankList(int tabIndex, std::vector<UserRankResponseUnit> list) {
     const auto& own = OwnUser(GetScope());
     std::ranges::stable_sort(list, std::greater(), [&](const UserRankResponseUnit& row) {
@@ -108,8 +107,7 @@ void UIUserRankPanel::OnSwitchRankList(int tabIndex) {
     });
 }
 
-// Counts down to the next settlement. Does not go on to the settlement after it, because only another visit to the menu
-// shows the result.
+// Counts down to the next settlement. Then it stops, because only a new visit to the menu shows the result.
 std::string UIUserRankPanel::LeftTime() {
     const auto& texts = GetScope().Need<Localization>();
     const auto& clock = GetScope().Need<ServerTimeManager>();

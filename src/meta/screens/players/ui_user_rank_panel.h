@@ -42,7 +42,7 @@ private:
     std::string LeftTime();
 
     DockerButtonGroup _group;
-    std::array<RankList, 3> _lists;              // The group's, the world's, and that of endless runs.
-    std::optional<double> _lastRefreshRankTime;  // In real time.
-    int64_t _nextRefreshTime = -1;               // The next settlement, in Unix seconds.
+    std::array<RankList, 3> _lists;              // One for each tab: group, world, endless.
+    std::optional<double> _lastRefreshRankTime;  // In seconds of real time.
+    int64_t _nextRefreshTime = -1;               // The settlement that LeftTime counts down to, in Unix seconds.
 };

@@ -11,13 +11,13 @@ class AchievementManager;
 class Configurator;
 struct UserAchievement;
 
-// An entry in the list of achievements: a row of the table and one of its targets, such as an enemy or a map. Find
-// looks up the player's progress each time, because a fetch replaces it.
+// An achievement for one target, such as one kind of enemy or one map.
 struct AchievementData {
     const AchievementConfig* Config = nullptr;
     std::string target;
 
-    const UserAchievement* Find(const AchievementManager& achievements) const;  // Null if the target was not met yet.
+    // The player's progress, or null if he has not discovered the target yet. A fetch invalidates the pointer.
+    const UserAchievement* Find(const AchievementManager& achievements) const;
     IconNode MakeIconNode(Scope& scope) const;
 };
 
@@ -25,7 +25,6 @@ struct AchievementData {
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 
-// The achievements of one kind: claimable ones first, then those under way, then completed ones, then those that the
-// player has not met.
+// The achievements of one kind. Claimable ones come first.
 std::vector<AchievementData> GetAchievementList(const Configurator& tables, const AchievementManager& achievements,
                                                 AchievementType type);

@@ -9,7 +9,7 @@
 // A level of a pass, and its rewards on the free and on the bought track.
 class BattlePassItem : public Component {
 public:
-    // `buy` is called when the player taps a reward on a track that he has not bought.
+    // `buy` is called when the player has reached a reward and taps it, but has not bought its track.
     void Init(const BattlePassConfig& level, int expBefore, const UserBattlePassInfo& pass, std::function<void()> buy);
 
     RECORD(BattlePassItem)

@@ -36,7 +36,7 @@ void BeginnerTaskItem::Init(int index) {
     _canCompleteTab->SetActive(_isFinished);
 }
 
-// Shows a claimed task of the day. The server lists only the unclaimed ones, so all other tasks of the day are claimed.
+// Shows a claimed task of the day. The server's TaskList has only unclaimed tasks, so the others are claimed.
 void BeginnerTaskItem::ShowClaimed(const UserBeginnerTask& tasks, int index) {
     auto claimed = GetBeginnerTasksOfDay(GetScope().Need<Configurator>(), tasks.DayIndex);
     std::erase_if(claimed, [&](const BeginnerTaskConfig* row) {

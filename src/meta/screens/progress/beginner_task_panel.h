@@ -9,7 +9,7 @@
 class BeginnerTaskPanel : public EUIBasePanel {
 public:
     Ref<Object> _tabHolder, _taskHolder;
-    Ref<Object> day;  // The parent of everything about the open day.
+    Ref<Object> day;  // The page's content. Hidden while `notice` is shown.
     Ref<Button> _finalRewardButton;
     Ref<UIAnimation> _finalRewardAnimation;
     Ref<Label> _finalRewardTitle, _finalRewardProgressText, _finalRewardButtonText;
@@ -36,5 +36,5 @@ private:
     void OnClickTab(int day) const;
 
     int _dayIndex = -1;
-    bool _isDayOpen = false;  // If false, the last finished day is still shown.
+    bool _isDayOpen = false;  // What CheckTaskDayOpen returned at the last refresh.
 };

@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/basic/clock_label.h"
 
-// A day of the tasks for a new player.
+// The tab for one day of a new player's tasks.
 class BeginnerTaskTab : public Component {
 public:
     Ref<Button> ButtonClick;

@@ -14,5 +14,5 @@ public:
     RECORD_OF_BASE(FunctionUnlockPanel, EUIBasePanel, HeadingText, DescText, IconImg)
 };
 
-// Shows that a function has opened. Does nothing if the key is missing, or is "empty".
+// Tells the player that a feature is unlocked. Does nothing if its key is "" or "empty".
 void ShowFunctionUnlockedPanel(Scope& scope, const std::string& functionKey, const std::vector<std::string>& arguments);

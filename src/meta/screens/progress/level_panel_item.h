@@ -4,7 +4,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "view/ui/widgets/lists/reward_track_cell.h"
 
-// A level of the player's account on its track.
+// One level of the player's account, with its reward.
 class LevelPanelItem : public Component {
 public:
     Ref<RewardTrackCell> cell;
@@ -16,7 +16,7 @@ public:
     void Init(const UserLevelConfig& levelConfig);
     int GetLevel() const { return _levelConfig->level; }
 
-    // The button covers the whole item. If there is nothing left to claim, a tap shows a hint or the new difficulty.
+    // Covers the reward. Can also be tapped while the reward is locked, and after it was claimed.
     Button& ClaimBtn() const { return *cell->slots.front().claim; }
     void OnClaimBtnClicked();
 

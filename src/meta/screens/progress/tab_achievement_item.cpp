@@ -42,7 +42,8 @@ void TabAchievementItem::Refresh() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        // While matches do not count yet, names the feat, because the player may have met its target already.
+        // Until matches count towards achievements, names even an undiscovered target: the player may have met it
+        // already.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);
@@ -72,7 +73,7 @@ void TabAchievementItem::OnClickEmpty() {
     HintView::ShowHint(GetScope(), IsCounting() ? "发现后即可解锁该任务！" : "achievement_not_counted");
 }
 
-// Matches count towards achievements from the third win on. The first two wins add fixed progress instead.
+// Matches count towards achievements from the third win on.
 bool TabAchievementItem::IsCounting() const {
     constexpr int WinsBefore = 2;
     return PlayerScope(GetScope()).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT) >
@@ -80,7 +81,7 @@ bool TabAchievementItem::IsCounting() const {
 }
 
 Task<> TabAchievementItem::Claim() {
-    constexpr float LongestClaim = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestClaim = 30;  // Seconds, including the wait for earlier calls to the server.
     const Ref<TabAchievementItem> self = *this;
     const UILoadingScope loading(GetScope(), LongestClaim);
     const int config = _achievementData.Config->id;

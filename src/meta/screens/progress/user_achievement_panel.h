@@ -11,8 +11,7 @@ public:
     Ref<RecyclingList> list;
     Ref<ListNotice> notice;  // Shown without an account.
 
-    // The first row that can be claimed, or null. Changes the tab and scrolls to the row if `mayScroll` is set;
-    // otherwise only finds a visible row.
+    // The first row that can be claimed, or null. Without `mayScroll`, finds only a visible row.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)

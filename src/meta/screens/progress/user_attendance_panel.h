@@ -4,7 +4,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// A gift for each of seven days on which the player has come.
+// Seven gifts, one for each of the first seven days on which the player opens the game.
 class UserAttendancePanel : public EUIBasePanel {
 public:
     Ref<Object> ItemHolder;

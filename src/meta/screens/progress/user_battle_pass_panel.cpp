@@ -87,7 +87,7 @@ void UserBattlePassPanel::OnClickUnlockBattlePass() {
 }
 
 Task<> UserBattlePassPanel::Buy(bool firstPass) {
-    constexpr float LongestPurchase = 30;  // Seconds. Other calls of the account may come first.
+    constexpr float LongestPurchase = 30;  // Seconds, including the wait for earlier calls to the server.
     const UILoadingScope loading(GetScope(), LongestPurchase);
     const bool isBought = co_await PlayerScope(GetScope()).Need<UserBattlePassManager>().BuySuperPass(firstPass);
     if (isBought) HintView::ShowHint(GetScope(), "测试期间免费");

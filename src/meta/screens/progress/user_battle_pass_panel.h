@@ -10,8 +10,7 @@
 #include "view/ui/widgets/lists/list_notice.h"
 #include "view/ui/widgets/tabs/ui_switcher.h"
 
-// The first pass, which everybody begins with, and the season's, which opens after it. Each has a free track of rewards
-// and one that is bought.
+// Shows the first battle pass and the season's pass.
 class UserBattlePassPanel : public EUIBasePanel {
 public:
     struct PassNode : UISwitchNode {

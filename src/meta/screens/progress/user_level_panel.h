@@ -11,8 +11,7 @@ public:
     Ref<Label> levelText, expText;
     Ref<ProgressBar> expBar;
 
-    // The first level that can be claimed, or null. Scrolls to the level if `mayScroll` is set; otherwise only finds a
-    // visible one.
+    // The first level that can be claimed, or null. Without `mayScroll`, finds only a visible level.
     Ref<LevelPanelItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)

@@ -5,5 +5,5 @@
 
 class Scope;
 
-// Goes on even if the calling screen closes. If the player has left the menu, the contents are shown at his next visit.
+// Goes on even if the calling screen closes.
 Task<> OpenTreasureBox(Scope& scope, Guid id, OpenTreasureBoxType openType);

@@ -3,8 +3,7 @@
 #include "engine/motion/tween.h"
 #include "view/ui/widgets/flying/flying_target_copy.h"
 
-// Lets the account's new experience fly to the player's card in the menu, or to a copy in front of the screen that
-// covers the card.
+// Lets the account's new experience fly to the player's card in the menu.
 class MenuSceneIconFlyControl : public Component {
 public:
     Ref<RectTransform> PlayerCard;

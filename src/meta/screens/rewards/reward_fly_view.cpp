@@ -88,8 +88,7 @@ void RewardFlyView::Updated() {
     if (!IsClosed() && IsPanelAnimationComplete()) ClickText->SetActive(true);
 }
 
-// Ends the running animations or, if they have ended, closes the view. The callback comes last, because it may show the
-// next reward.
+// Ends the running animations or, if they have ended, closes the view.
 void RewardFlyView::OnClick() {
     if (IsClosed()) return;
     if (!IsPanelAnimationComplete()) {
@@ -99,7 +98,7 @@ void RewardFlyView::OnClick() {
     ClickText->SetActive(false);
     const auto told = _reward.OnBeforeDie;
     Close();
-    if (told) told();
+    if (told) told();  // Last, because it may show the next reward.
 }
 
 void RewardFlyView::OnClickSkip() {

@@ -7,7 +7,7 @@
 
 struct ItemConfig;
 
-// An item that the player has just got. A tap ends the animations; once they have ended, a tap closes the screen.
+// An item that the player has just got.
 class RewardFlyView : public RewardFlyViewBase {
 public:
     Ref<Object> UICamHolder, CardFlyHolder, ClickText, ProgressBarContainer, TabCanUpgrade;

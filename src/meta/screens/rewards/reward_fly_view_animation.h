@@ -30,5 +30,5 @@ private:
 
     Tween _ownBorn, _items, _bar;
     int _lastValue = 0;
-    bool _mayUpgrade = false;  // True until the bar reaches its total.
+    bool _mayUpgrade = false;  // Whether CanUpgradeContainer appears once the bar is full.
 };

@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "online/player/assets/item_data.h"
 
-// A place on the shelf of boxes: empty, or with a box that is locked, being unlocked, or ready to open.
+// A place on the shelf of boxes. It may be empty.
 class TabTreasureBoxSlot : public Component {
 public:
     Ref<Object> EmptyHolder, UnlockHolder, UnlockingHolder, UnlockingCompleteShine, UnlockingTimerIcon;

@@ -59,7 +59,7 @@ void TreasureBoxOpenResultView::SetPanelQuality(int quality, bool changed) {
     changed ? uiAnim->PlaySpecialAnimation2() : uiAnim->PlaySpecialAnimation1();
 }
 
-// Shows the steps of the upgrade. Each tap leads to the next box of the list, which may have the same quality.
+// Shows how far the box has been upgraded. An upgrade does not always raise its quality.
 void TreasureBoxOpenResultView::ShowQualityUpgrade() {
     const std::vector<int>& upgrades = _box.qualityUpgradeList;
     UpgradeNodeRoot->SetActive(true);
@@ -94,8 +94,7 @@ void TreasureBoxOpenResultView::Open() {
     GetScope().Need<Tweens>().After(*this, DelayTime, [this] { ShowSingleRewardItem(); }).Unscaled();
 }
 
-// Shows the next reward, or the list after the last one. Rewards that do not fly, such as a box in a box, are only
-// listed.
+// Shows the next reward, or the list after the last one.
 void TreasureBoxOpenResultView::ShowSingleRewardItem() {
     constexpr float OffsetStrength = 30;
     const auto& items = GetScope().Need<Configurator>().Get<ItemConfig>();

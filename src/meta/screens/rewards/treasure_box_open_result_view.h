@@ -6,7 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// A step of a box's upgrade.
+// An icon in a row of icons, one for each upgrade of a treasure box.
 class BoxUpgradeNode : public Component {
 public:
     Ref<Object> IconNormal, IconFocus, IconPassed;
@@ -23,13 +23,12 @@ private:
     }
 };
 
-// Opens a treasure box under the player's taps, reward by reward, and then lists all rewards. If this was interrupted,
-// only the list is shown.
+// Shows the rewards of a treasure box one by one, then the list of all.
 class TreasureBoxOpenResultView : public EUIBaseView {
 public:
     Ref<Object> UICamHolder, list, ContentHolder, UpgradeNodeRoot, UpgradeNodeHolder;
     Ref<Label> TitleText, ClickText, boxName;
-    std::vector<Ref<Image>> shine;  // In the colour of the quality.
+    std::vector<Ref<Image>> shine;  // The light behind the box, in the colour of its quality.
     float DelayTime = 1;            // Seconds from the tap that opens the box to the first reward.
 
     void Init(OpenedTreasureBox box, bool showsListOnly);

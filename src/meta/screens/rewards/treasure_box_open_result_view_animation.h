@@ -15,7 +15,7 @@ public:
     void PlayShowAnimation() override;  // Ignores taps until all rewards are shown.
 
     void PlaySpecialAnimation1() override { AnnounceTitle(1.2f); }
-    void PlaySpecialAnimation2() override { AnnounceTitle(2.5f); }  // For a box of raised quality.
+    void PlaySpecialAnimation2() override { AnnounceTitle(2.5f); }  // After the box's quality has changed.
 
     RECORD_OF_BASE(TreasureBoxOpenResultViewAnimation, SimplePanelAnimation, ClickButton, ContinueText, TitleText,
                    ItemContainer, ItemShowInterval, ItemShowDelay, QualityAnimDuration)

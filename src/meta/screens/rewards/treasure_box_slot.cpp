@@ -26,7 +26,7 @@ void TreasureBoxSlot::Created() {
     FollowAccount();
 }
 
-// Begins to follow the account's boxes, because the account may be fetched only after the menu has opened.
+// Called each frame, because the account may be fetched only after the menu has opened.
 void TreasureBoxSlot::FollowAccount() {
     auto* account = PlayerScope(GetScope()).Find<GameClientEvent>();
     if (!account || account == _account) return;

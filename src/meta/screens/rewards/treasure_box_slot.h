@@ -6,8 +6,7 @@
 
 struct GameClientEvent;
 
-// The shelf with the player's boxes, on the menu's main page. It also shows the contents of opened boxes, so they are
-// never shown outside the menu.
+// The shelf with the player's boxes, on the menu's main page.
 class TreasureBoxSlot : public Component {
 public:
     Ref<Object> ContentHolder;

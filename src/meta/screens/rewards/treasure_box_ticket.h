@@ -2,7 +2,7 @@
 
 #include "view/ui/widgets/basic/clock_label.h"
 
-// The number of further wins that bring a box, and the time until there is one more.
+// Shows the number of tickets, and the time until the next one. A treasure box for a win costs a ticket.
 class TreasureBoxTicket : public Component {
 public:
     Ref<ClockLabel> CountText;

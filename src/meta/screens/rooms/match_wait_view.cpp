@@ -13,7 +13,7 @@ void MatchWaitView::OnAwake() {
     Refresh();
 }
 
-// Shows the wait, and closes the view when it has ended. If a match has begun, the view stays until the scene changes.
+// Shows the wait. Closes the view if the wait has ended without a match.
 void MatchWaitView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->IsMatching()) {

@@ -3,8 +3,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The wait for opponents. Closing the view ends the wait. Templates call it "MatchView", which is the name of another
-// class in the simulation.
+// Shows the wait for opponents. If the player closes the view, the wait ends. In templates, its name is "MatchView".
 class MatchWaitView : public EUIBaseView {
 public:
     Ref<Label> TimeText, adviceText;

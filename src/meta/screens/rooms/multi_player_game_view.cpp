@@ -37,7 +37,7 @@ bool IsAlwaysOpen(const Parameters& parameters) {
     return parameters.BATTLE_MODE_START_TIME_DAILY <= 0 && parameters.BATTLE_MODE_END_TIME_DAILY >= LastMinute;
 }
 
-// The last division has more stars than fit a line, so it shows their number.
+// Shows one icon for each star. If the stars do not fit in a line, shows their number instead.
 std::string StarsOf(const BattleDivisionInfo& info) {
     constexpr int MostInRow = 5;
     if (info.MaxStar <= MostInRow) return Descriptions::GetLevelStarsByLevel(info.Star, info.MaxStar);
@@ -89,7 +89,7 @@ void MultiPlayerGameView::ShowWayBack() const {
     }
 }
 
-// Repeats until the server answers. Only the first attempt shows the loading window.
+// Repeats until it succeeds. Only the first attempt shows the loading window.
 Task<> MultiPlayerGameView::FetchBattleInfo() {
     constexpr double Pause = 3;
     std::optional<UILoadingScope> loading(std::in_place, GetScope(), LongestWait);
@@ -114,8 +114,7 @@ void MultiPlayerGameView::ShowDivision(const std::optional<UserBattleInfo>& info
     divisionIcon->SetSprite(icons.GetDivisionIconSprite(division.Division));
 }
 
-// Returns the opening hours, with a lock while matches are closed. Updated each second, because the hours may begin or
-// end while the page is open.
+// The opening hours as text. While matches are closed, it begins with a lock icon.
 std::string MultiPlayerGameView::OpeningHours() const {
     const auto& texts = GetScope().Need<Localization>();
     const Parameters& parameters = GetScope().Need<Configurator>().GetParameters();
@@ -138,8 +137,7 @@ void MultiPlayerGameView::OnClickCreateRoom() {
     _way = GoBackToMatch(GetScope(), *running);
 }
 
-// Opens another room, once the player has agreed to give up a running match. Friends who have all left a match can thus
-// begin another one at once.
+// Opens another room, once the player has agreed to give up a running match.
 void MultiPlayerGameView::OpenAnotherRoom() {
     if (MustWaitFor(GetScope(), _way)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {

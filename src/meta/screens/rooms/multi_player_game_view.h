@@ -11,8 +11,7 @@
 #include "online/backend/room_messages.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// The page of matches with others. The player opens a room, joins another player's room, or lets the backend find
-// opponents. If he is in a room, or a match runs without him, the first button leads back there.
+// On this page, the player opens or joins a room, or lets the backend find opponents.
 class MultiPlayerGameView : public Component {
 public:
     Ref<Button> CreateRoomBtn, JoinRoomBtn, MatchBtn, openAnother;
@@ -42,5 +41,5 @@ private:
     Task<> ShowPlaceAfter(Task<ErrorKind> way);
 
     Ref<NewConfirmView> _question;
-    std::optional<Task<>> _way;  // The running request for a room, for opponents or for the way back.
+    std::optional<Task<>> _way;  // The last request to open a room, to find opponents or to rejoin a match.
 };

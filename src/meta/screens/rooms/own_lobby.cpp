@@ -17,7 +17,7 @@
 
 namespace {
 
-// Takes the player back into his match. If that fails while the match is still running, he can try again.
+// Takes the player back into his match. After a failure, offers another try if that can help.
 Task<> RejoinMatch(Scope& scene, RoomInfo match) {
     constexpr float LongestWait = 10;
     RoomLobby* lobby = AskLobby(scene);

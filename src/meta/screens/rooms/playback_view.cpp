@@ -24,8 +24,7 @@ void PlaybackView::OnAwake() {
     ShowRecord();
 }
 
-// Takes the text that the player has pasted. A long text is stored outside the input field, which cannot show a record
-// of a megabyte.
+// Moves a long text from the input field to `_pasted`, because the field cannot show a megabyte of text.
 void PlaybackView::TakePasted(const std::string& text) {
     constexpr size_t Shown = 100;
     if (text.empty()) return;
@@ -58,8 +57,7 @@ void PlaybackView::OnPlayBack() {
     if (CanPlay(record->rules)) loading.StartPlayBack();  // The rules may have changed since the record was set.
 }
 
-// Whether the match had the current rules. If not, shows a hint, because the replay would silently differ from the
-// match.
+// Whether the match had the current rules. If not, shows a hint, because the replay would differ from the match.
 bool PlaybackView::CanPlay(const std::string& rules) const {
     const bool canPlay = rules == MatchRules(GetScope().Need<Configurator>());
     if (!canPlay) HintView::ShowHint(GetScope(), "playback_other_version");

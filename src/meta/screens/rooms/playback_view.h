@@ -7,8 +7,7 @@
 
 struct MatchRecord;
 
-// Replays a match. Its record can be pasted and copied as text, and is kept until the player clears or replaces it, or
-// the game ends.
+// Replays a match. Its record can be pasted and copied as text, and is lost when the app closes.
 class PlaybackView : public EUIBaseView {
 public:
     Ref<InputField> Input;

@@ -27,8 +27,7 @@ void RoomInfoView::OnStart() {
     if (FindLobby(GetScope())) Refresh();
 }
 
-// Shows the room, and closes the view when the player has left it. If the match has begun, the view stays until the
-// scene changes.
+// Shows the room, and closes the view when the player has left the room.
 void RoomInfoView::Refresh() {
     const RoomLobby* lobby = FindLobby(GetScope());
     if (lobby && lobby->Room()) {

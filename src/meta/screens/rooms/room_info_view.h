@@ -15,7 +15,7 @@ public:
 
     void Show(const RoomInfo& room);
 
-    void CloseAndStay();  // The player stays in the room. The page below leads back to it.
+    void CloseAndStay();  // Closes only the view. The player stays in the room.
 
     RECORD_OF_BASE(RoomInfoView, EUIBaseView, Holder, freeSeats, StartGameBtn, ExitRoomBtn, ChangeHeroBtn, RoomIdText,
                    adviceText, DifficultySelectionComponent)

@@ -64,6 +64,6 @@ Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {
     const ErrorKind error = co_await joined;
     ShowPlaceAfter(GetScope(), error);
     if (error == ErrorKind::SUCCESS) Close();
-    // So that the player can correct the number.
+    // Lets the player correct the number.
     if (error == ErrorKind::NO_ROOM && !RoomNoInputField->Text().empty()) RoomNoInputField->Focus();
 }

@@ -32,7 +32,7 @@ private:
     Task<> CountRooms();
     void JoinByNumber();
     void Join(const Way& way);
-    void JoinNow(const Way& way);  // Does not ask about a match that still runs.
+    void JoinNow(const Way& way);  // Does not ask first whether to give up a running match.
     Task<> ShowRoomAfter(Task<ErrorKind> joined);
 
     Beat _counts;

@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/lists/list_notice.h"
 
-// The choice of the advices that the player takes into a new run.
+// The choice of the advices that the player takes into a new run. Not used by the game yet.
 class AdviceSelectPanel : public EUIBasePanel {
 public:
     Ref<Label> title;

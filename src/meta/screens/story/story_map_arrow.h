@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "meta/screens/story/story_map_node.h"
 
-// The way from a map of the story to one that it opens: dashed until the player may go there.
+// A line between two maps on the story's chart. It is dashed while the second map is locked.
 class StoryMapArrow : public Component {
 public:
     Ref<Image> ImageLine, ImageDashed;

@@ -6,13 +6,13 @@
 #include "online/player/story/game_map_manager.h"
 #include "sim/data/rows/map_rows.h"
 
-// A copy of a story map's row, outside the tables.
+// A copy of a story map's row. Not used by the game yet.
 struct MapNode {
     StoryMapConfig config;
     RECORD(MapNode, config)
 };
 
-// A map of the story on the chart. A locked map is a shape without a name.
+// A button on the story's chart, for one map. The name of a locked map is hidden.
 class StoryMapNode : public Component {
 public:
     Ref<Label> TextName, TextPassed;

@@ -24,8 +24,7 @@ constexpr float ColumnSpacing = 190;
 
 const Table<StoryMapConfig>& StoryMaps(Scope& scope) { return scope.Need<Configurator>().Get<StoryMapConfig>(); }
 
-// Shows the reward of a map that was just passed, after the stamp has landed and the account's calls are settled. Goes
-// on if the chart closes, but not after a sign-out.
+// Shows the reward of a map that was just passed. Waits until the map's stamp animation has ended.
 Task<> PresentStoryReward(Scope& player, EUIViewManager& views, StoryMapConfig passed) {
     constexpr double StampSeconds = 1;
     co_await player.Need<MainThread>().Delay(StampSeconds);
@@ -63,7 +62,7 @@ void StoryMapPanel::AddNode(const StoryMapConfig& row) {
     _nodes.back()->OnClickedAction.Listen(*this, [this, id = row.id] { OnClickMapNode(id); });
 }
 
-// Places the maps on the chart, which is larger on a tall screen. The window may be resized while the chart is open.
+// Places the maps on the chart. A tall screen enlarges the chart.
 void StoryMapPanel::LayOutChart() {
     constexpr float ChartMargin = 50, RowSpacing = 90, UsualHeight = 322, LargestScale = 1.4f;
     const float scale = std::clamp(MapNodeScrollRect->Viewport().Size().y / UsualHeight, 1.0f, LargestScale);

@@ -92,7 +92,7 @@ void SummaryPanel::OnClickStartGame() {
     Close();
 }
 
-// Uses the advices and begins the run, even if the server cannot take the advices.
+// Uses the chosen advices, then begins the run. An error of the server does not stop the run.
 Task<> SummaryPanel::StartNewRun() {
     constexpr float LongestWait = 10;
     std::vector<int> advices;

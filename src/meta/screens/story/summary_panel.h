@@ -16,10 +16,10 @@ enum class SummaryFrom { NewGame, ContinueGame };
 
 struct NewRun {
     std::vector<ItemData> advices;
-    std::function<void()> start, back;  // `back` opens the choice of advices; null if there was none.
+    std::function<void()> start, back;  // `back` reopens AdviceSelectPanel. Null if it was not shown.
 };
 
-// The summary of a new run, or of the saved one before it goes on.
+// The summary of a new run, or of the saved one before it goes on. Not used by the game yet.
 class SummaryPanel : public EUIBasePanel {
 public:
     Ref<Image> leaderImage;
@@ -29,7 +29,7 @@ public:
 
     void Init(SummaryFrom from, NewRun run = {});
 
-    // `keptRun` is null for a new run, and for a kept one that cannot be read.
+    // `keptRun` is null for a new run, and until the kept run has been read.
     void InitInfo(const SummaryModelDao* keptRun);
 
     void OnClickStartGame();

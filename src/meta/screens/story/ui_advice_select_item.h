@@ -8,7 +8,7 @@
 
 struct BuffConfig;
 
-// An advice: which neighbours it rewards, and how often the player can still use it.
+// Shows which neighbouring buildings an advice rewards, and how often the player can still use the advice.
 class UIAdviceSelectItem : public Component {
 public:
     Ref<Label> title, content, count;

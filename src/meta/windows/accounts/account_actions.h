@@ -10,6 +10,6 @@ struct AccountActions {
 
     bool operator==(const AccountActions&) const = default;
 
-    // Applies the distribution's rules, which differ for the accounts of a platform's channel (`isOfChannel`).
+    // `isOfChannel` is true if the player has signed in with another platform's account.
     static AccountActions Of(const AccountStateManager& accounts, bool isOfChannel);
 };

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Hides its ConsentToggle unless the distribution requires consent to its privacy policy. A link opens the policy.
+// Belongs on a ConsentToggle. Hides the toggle if the distribution has no privacy policy.
 class AccountConsent : public Component {
 public:
     void ShowPrivacyPolicy();

@@ -3,12 +3,11 @@
 #include "engine/ui/controls/dropdown.h"
 #include "engine/ui/text/input_field.h"
 
-// Lists the accounts used on this device, the latest first. TargetInputField gets the account that the player picks. If
-// the field is empty at first, it gets the latest account.
+// Lists the accounts used on this device, the latest first.
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;
-    Ref<InputField> TargetInputField;
+    Ref<InputField> TargetInputField;  // Gets the account that the player picks.
 
     void ViewLoadAccounts();
     void InvokeFirstValue();  // Does nothing while the list is empty.
@@ -20,7 +19,7 @@ private:
     void OnDropdownValueChanged(int index);
 };
 
-// The button that removes a row from its list until the window is opened again. The rows' template hides it.
+// The button that removes an account from the list. The account is back when the window is opened again.
 class DropDownItemRemove : public Component {
 public:
     void RemoveDropDownItem();

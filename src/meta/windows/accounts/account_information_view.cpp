@@ -62,7 +62,7 @@ void AccountInformationView::FixData(AccountInformationRow& row, const std::stri
     if (const std::string fixed = fix(AccountSdkController::DataType::DeviceId, value); !fixed.empty()) row.Show(fixed);
 }
 
-// The player's id or name on the platform by which he signs in. Empty for a guest, whose id is a secret.
+// The player's id or name on the platform by which he signs in. Empty for a guest.
 std::string AccountInformationView::IdentityInChannel() const {
     const auto& accounts = GetScope().Need<AccountStateManager>();
     const auto& hub = GetScope().Need<AgentHub>();

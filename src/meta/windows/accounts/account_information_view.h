@@ -38,5 +38,5 @@ private:
     std::string IdentityInChannel() const;
     void ShowButtons();
 
-    Ref<AccountInformationRow> _explained;  // The row explained last. Only its release hides the explanation.
+    Ref<AccountInformationRow> _explained;  // The row whose explanation was shown last.
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Returns the key of a hint that names the kinds of accounts for registration. Null keeps the template's hint.
+// Returns the text key of the hint in the account field. Null keeps the template's hint.
 const char* HintOfAccountField(const AccountStateManager& accounts) {
     const bool byPhone = accounts.AcceptRegisterType(UniversalSdkType::Phone);
     const bool byEmail = accounts.AcceptRegisterType(UniversalSdkType::Email);

@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "meta/windows/accounts/password_login_view.h"
 
-// Signs in by a phone number or, where the distribution takes one, by an e-mail address.
+// Signs in by phone number. Some distributions also accept an e-mail address.
 class AccountLoginView : public PasswordLoginView {
 public:
     Ref<Image> icon;  // Shows what kind of account the field takes.

@@ -31,7 +31,7 @@ UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     return question;
 }
 
-// Whether a dialog already shows the text: some flows report their result in a dialog and in a message.
+// True if a dialog already shows the text.
 bool SaysADialog(const Object& owner, const std::string& text) {
     const auto says = [&](const auto& dialog) { return dialog->textContent->Text() == text; };
     return std::ranges::any_of(owner.GetAllWithin<UIWindowDialog>(), says);
@@ -119,8 +119,7 @@ void AccountSdkUIFacade::SetCanvasSortingOrder(int order) {
     GetCloudSaveCanvas()->Get<Canvas>()->SetSortingOrder(order);
 }
 
-// Opens the login window if nobody is signed in. If the distribution has no passwords, there is no such window, and the
-// buttons in the corner are hidden, too.
+// Opens the login window if nobody is signed in and players can sign in by password.
 void AccountSdkUIFacade::ShowPasswordLoginUI() {
     const bool loggedIn = State().HasLoggedIn();
     _app.Get<ServicesLog>().Log(loggedIn ? "InitChildView True" : "InitChildView False");
@@ -189,7 +188,7 @@ void AccountSdkUIFacade::AddUsedAccount(const std::string& account) {
     std::erase(accounts, account);
     accounts.insert(accounts.begin(), account);
     cache.SaveUsedAccounts();
-    typedAccount.clear();  // The login window begins with the latest used account.
+    typedAccount.clear();  // The login window then begins with the latest used account.
 }
 
 void AccountSdkUIFacade::OpenChangePhoneView() {

@@ -22,8 +22,7 @@ inline constexpr const char *Login = "AccountLoginView", *PhoneRegistration = "P
                             *PhoneVerification = "CommonPhoneVerifyView", *CloudSave = "CloudSaveInfoView";
 }
 
-// Opens the account windows on a canvas that outlives the scenes, and answers all UI requests of the accounts. Each
-// window is made anew, so values that must outlive it are stored here.
+// Opens the account windows on a canvas that outlives the scenes.
 class AccountSdkUIFacade : public AccountScreens, public Owner {
 public:
     explicit AccountSdkUIFacade(Scope& app);
@@ -52,15 +51,14 @@ public:
     void OpenLoginView(const std::string& account);
     void AddUsedAccount(const std::string& account);
 
-    // Both open the same form. The facade itself sends the change, because the form may close before the answer.
     void OpenChangePhoneView();
     void OpenBindPhoneView(const std::function<void()>& closed = {});
 
-    bool IsRegistrationOff();  // If so, tells the player.
+    bool IsRegistrationOff();  // Also tells the player if the registration is off.
 
-    // Passed from one window to the next, so that nobody types his account twice before he is signed in.
+    // The account that the next window for signing in or changing the password puts into its input field.
     std::string typedAccount;
-    // Suggestions for registration: the last account that did not exist at a sign-in, and the last such phone number.
+    // Suggestions for the registration: what the player typed when a sign-in found no account.
     std::string suggestedAccount, suggestedPhone;
 
     // Lets the game rewrite a value in the account information window. An empty result keeps the value.

@@ -6,8 +6,9 @@
 #include "engine/record/json_reader.h"
 #include "engine/record/record.h"
 
-// Shows a text of the accounts in its object's label, in the current language. In a template: "AccountTerm":
-// "cloudsave/email".
+// Shows a translated text in its object's label. A template can set the text's key:
+//
+//     "AccountTerm": "cloudsave/email"
 class AccountTerm : public Component {
 public:
     void SetTerm(std::string term, std::string argument = "");  // Escapes markup in the argument.

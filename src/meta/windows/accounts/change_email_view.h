@@ -4,7 +4,7 @@
 #include "engine/ui/text/input_field.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Changes the account's e-mail address. Asks for the password, and for a code that is sent to the new address.
+// Changes the account's e-mail address. A code is sent to the new address.
 class ChangeEmailView : public EUIBaseView {
 public:
     Ref<InputField> EmailInputField;  // The current address. Hidden if there is none.

@@ -3,11 +3,11 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Explains what the account is for and where saves are stored.
+// Explains how the player signs in, and what is kept on the server and on the device.
 class CloudSaveInfoView : public EUIBaseView {
 public:
     Ref<AccountTerm> DetailText;
-    Ref<Object> CloudSaveInfoBtn;  // Only shown if the distribution has no passwords.
+    Ref<Object> CloudSaveInfoBtn;  // Only shown if players can't sign in by password.
 
     void ClickCloudSaveInfoBtn();  // Opens an explanation in the browser.
 

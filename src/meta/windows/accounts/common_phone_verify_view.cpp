@@ -32,12 +32,12 @@ void CommonPhoneVerifyView::ClickExitBtn() {
     GetScope().Need<AccountScreens>().ClickDataBtn();
 }
 
-// Sends a code, unless the number is the player's own. After a renewed session LastLoginAccount is unknown, so
-// User.Phone is compared, too.
+// Sends a code, unless the number is the player's own.
 void CommonPhoneVerifyView::ClickSendSmsBtn() {
     Scope& app = GetScope().Need<App>();
     const SdkState& state = app.Need<AccountStateManager>().State;
     const std::string& number = phone->Text();
+    // Compares User.Phone, too, because only a login by password sets LastLoginAccount.
     const bool isOwn = !number.empty() && (number == state.View.LastLoginAccount || number == state.User.Phone);
     if (!isOwn) {
         app.Get<AccountSdkController>().SendSmsCode(number);

@@ -7,8 +7,7 @@
 #include "meta/windows/accounts/account_term.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Asks for a phone number, the code that was sent there, and the account's password. The view checks and changes
-// nothing: its opener makes the change, then closes the view.
+// Asks for a phone number, the code sent to that number, and the password. Raises VerifyPhoneResult with all three.
 class CommonPhoneVerifyView : public EUIBaseView {
 public:
     struct Typed {
@@ -16,7 +15,7 @@ public:
     };
     Event<Typed> VerifyPhoneResult;
 
-    // `term` is a key of the accounts' texts. The guide is hidden until it has a text.
+    // `term` is the key of a text. SetGuideText also makes the guide visible.
     CommonPhoneVerifyView& SetTitleText(std::string term);
     CommonPhoneVerifyView& SetGuideText(std::string term, std::string argument = "");
     CommonPhoneVerifyView& HideGuideText();

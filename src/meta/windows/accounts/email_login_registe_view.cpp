@@ -20,7 +20,7 @@ void EmailLoginRegisteView::ClickLoginViewBtn2() {
     TitleText->SetTerm("cloudsave/login");
 }
 
-// Opens the registration. Fills in the last address that had no account at a sign-in, but only once.
+// Opens the registration form. Fills in the account that the facade suggests, but only once.
 void EmailLoginRegisteView::ClickRegisteViewBtn1() {
     auto& facade = GetScope().Need<AccountSdkUIFacade>();
     if (facade.IsRegistrationOff()) return;

@@ -4,13 +4,13 @@
 #include "meta/windows/accounts/password_login_view.h"
 #include "meta/windows/kit/long_touch.h"
 
-// Signs in by an e-mail address, or registers one. It begins with the login part.
+// The window for signing in with an e-mail address, and for registering one. The login is shown first.
 class EmailLoginRegisteView : public PasswordLoginView {
 public:
     Ref<AccountTerm> TitleText;
     Ref<Object> LoginView, RegisteView;  // Only one of them is shown.
     Ref<InputField> newEmail, newPassword, again;
-    Ref<LongTouch> InfoBtn;  // Shows the explanation while held.
+    Ref<LongTouch> InfoBtn;  // Shows ExplainText while held.
     Ref<Object> ExplainText;
     Ref<ConsentToggle> registeConsent;
 

@@ -3,8 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Holds the open account windows, and two buttons in the corner that open two of them. Touches pass through to the
-// scene, whose own windows hide the corner.
+// Holds the open account windows, and a corner with two buttons.
 class LoginWindow : public Component {
 public:
     Ref<Object> CloudSaveInfoBtn, AccountInformationBtn;

@@ -24,7 +24,7 @@ void PasswordLoginView::OfferToClose() {
     close->GetObject().SetActive(!accounts || accounts->State.View.Closable);
 }
 
-// Signs in with the remembered account if its password was kept, too. Only a device with a protected store keeps it.
+// Signs in with the remembered account if its password was kept, too.
 void PasswordLoginView::SignInAsBefore() {
     const SdkCache& remembered = GetScope().Need<App>().Get<PasswordAuthService>().RememberedLogin;
     if (!remembered.LastLoginSuccessAccount().empty() && !remembered.LastLoginSuccessPassword().empty())

@@ -10,7 +10,7 @@
 
 class AccountSdkController;
 
-// Registers a phone number in two steps: first the number and the code that was sent there, then a password.
+// Registers a phone number. The player first enters the code that was sent to the number, then chooses a password.
 class PhoneRegisteView : public EUIBaseView {
 public:
     enum class TwoStep { CloseStep, VerifyCellPhone, SetPassword };

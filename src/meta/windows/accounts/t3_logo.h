@@ -2,7 +2,7 @@
 
 #include "engine/object/component.h"
 
-// Shows its object, a mark beside a window's title, only where the distribution wants it.
+// A logo beside a window's title. Hidden unless the distribution requires it.
 class T3Logo : public Component {
     void Created() override;
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Prevents a default answer when the app ends while a dialog is open.
+// Makes a dialog do nothing if it closes without an answer, for example when the app ends.
 void AnswerNothing() {}
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "engine/base/scope.h"
 #include "meta/windows/kit/ui_window_dialog.h"
 
-// Dialogs and loading windows in front of everything, which outlive the scenes.
+// Shows dialogs and loading windows, usually on a canvas of its own that outlives the scenes.
 class CommonUIUtils : public Owner {
 public:
     explicit CommonUIUtils(Scope& app) : _app(app) {}
@@ -21,7 +21,7 @@ public:
                                         std::string cancelText, std::function<void()> confirmCallback,
                                         std::function<void()> cancelCallback);
 
-    // Shows a loading window instead of the last one, until it is hidden. Without a parent, it is on this canvas.
+    // Shows a loading window on `parent`, or on the SDK canvas if it is null. Hides the previous one.
     void ShowLoading(Ref<Object> parent = {});
     void HideLoading();
 

@@ -8,7 +8,7 @@
 
 class Scope;
 
-// Actions that wait for the player to come back from another window, such as a browser. Each runs once.
+// Runs each action once, when the player comes back from another window, such as a browser.
 class FocusActions : private Owner {
 public:
     explicit FocusActions(Scope& app);

@@ -9,7 +9,7 @@
 class LongTouch : public Component, public PointerHandler {
 public:
     float touchSeconds = 1.5f;
-    float restSeconds = 0;  // Delays the report of a release, so that a text shown by a short tap can be read.
+    float restSeconds = 0;  // Delays the report of a release, so that an explanation stays readable.
     Event<bool> onLongTouch;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;

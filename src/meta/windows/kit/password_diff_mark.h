@@ -3,7 +3,7 @@
 #include "engine/object/object.h"
 #include "engine/record/record.h"
 
-// Marks one of two fields whose passwords differ, for a moment.
+// Shows its mark for a moment when the two typed passwords differ.
 class PasswordDiffMark : public Component {
 public:
     Ref<Object> mark;

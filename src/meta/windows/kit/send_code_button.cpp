@@ -21,12 +21,12 @@ void SendCodeButton::Created() {
     countDown(seconds);
 }
 
-// Returns the time until another code can be sent. Even if the device's clock was set back, this is never more than the
-// whole waiting time.
+// The time until another code can be sent.
 float SendCodeButton::SecondsLeft() const {
     auto& throttles = GetScope().Need<App>().Get<FrequentCheckUtil>();
     const auto end = throttles.GetUnFreezeTime(AccountThrottles::SENDSMSCODETAG);
     if (!end) return 0;
     const std::chrono::duration<float> left = *end - GetScope().Need<App>().Get<WallClock>().Now();
+    // Never more than the whole waiting time, even if the device's clock was set back.
     return std::min(left.count(), throttles.GetFreezeTime(AccountThrottles::SENDSMSCODETAG));
 }

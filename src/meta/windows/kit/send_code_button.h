@@ -2,8 +2,7 @@
 
 #include "engine/object/component.h"
 
-// On a button that sends a verification code: counts down until the next one can be sent, even if its screen is closed
-// and opened again.
+// Counts down on a button until the next verification code can be sent.
 class SendCodeButton : public Component {
     void Created() override;
     float SecondsLeft() const;

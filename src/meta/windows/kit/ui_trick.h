@@ -7,8 +7,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/input_field.h"
 
-// The eye button beside passwords. The passwords are masked until the player taps the button, and again as soon as it
-// is hidden.
+// The eye button that shows and masks passwords.
 class UITrick : public Component {
 public:
     enum class State { Unclick, Clicked };

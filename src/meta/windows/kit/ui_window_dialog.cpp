@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr size_t ShortestLeftAligned = 29;  // Chinese characters.
+constexpr size_t ShortestLeftAligned = 29;  // In Chinese characters. Shorter texts are centered.
 
-// In Chinese characters. Two Latin letters are as wide as one.
+// Returns the width in Chinese characters. A Latin letter is half as wide.
 size_t WidthOf(const std::string& text) {
     size_t halves = 0;
     for (const char32_t character : DecodeUtf8(text)) halves += character < U'⺀' ? 1 : 2;

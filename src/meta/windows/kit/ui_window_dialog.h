@@ -7,8 +7,8 @@
 #include "online/platform/kit/common_ui_util.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
 
-// A dialog for windows that belong to no scene. It stays until the player answers, the newest in front. If its canvas
-// ends first, it calls `unansweredCall`. By default, that is the answer of its cancel button, or of its only button.
+// A dialog with up to two buttons. If it closes without an answer, it calls `unansweredCall`.
+// By default, that is `cancelCall`, or `confirmCall` if the cancel button is hidden.
 //
 //     UIWindowDialog::Show(canvas, {.content = question, .confirmCall = [=] { ... }});
 class UIWindowDialog : public NewConfirmView {

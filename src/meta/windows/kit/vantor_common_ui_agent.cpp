@@ -21,7 +21,7 @@ VantorCommonUiAgent::VantorCommonUiAgent(Scope& app) : _views(app.Need<EUIViewMa
     requests.OpenScene.Listen(*this, [&app](const std::string& name) { app.Need<Scenes>().Load(name); });
 }
 
-// Shows no message while the rules for minors are open: nothing may cover them.
+// Shows no message while the rules for minors are open, because it could cover them.
 void VantorCommonUiAgent::ShowMsg(const MessageRequest& request) {
     const Ref<Object> guide = _views.KeptCanvas().Child("RealNameGuideView");
     if (!guide || !guide->IsActive()) UITempMsg::ShowTmpMsg(ParentFor(request.owner), request.msg, request.seconds);

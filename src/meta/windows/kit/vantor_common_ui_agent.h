@@ -5,8 +5,7 @@
 
 class EUIViewManager;
 
-// Answers the requests of CommonUiUtil with the windows of this kit, in front of any scene. Other classes show the
-// loading window and end the program.
+// Answers the requests of CommonUiUtil with the windows of this kit.
 class VantorCommonUiAgent : public Owner {
 public:
     explicit VantorCommonUiAgent(Scope& app);

@@ -4,10 +4,10 @@
 
 #include "view/ui/framework/screens/screen_stack.h"
 
-// Keys of a remote control or a phone, sent to the open windows.
+// Keys of a remote control or a phone. Not used by the game yet.
 enum class NavigationEvent { Back, Home, Click, Left, Right, Up, Down };
 
-// A screen that handles these events itself. Other screens close at Back, and block all other events.
+// A screen that handles navigation events itself. Any other screen closes at Back, and blocks all other events.
 class NavigationListener {
 public:
     // True if the event is handled and goes no further.
@@ -22,12 +22,12 @@ class ViewManager {
 public:
     ScreenStack ShowingViews;
 
-    // Persistent views get the events that no open window has handled, even while they are closed.
+    // Persistent views get the events that no open window has handled.
     void AddPersistView(ScreenBase& view);
     void RemovePersistView(const ScreenBase& view);
     bool ExistPersistView(const ScreenBase& view) const;
 
-    // Offers the event to each window, the newest first. True if one has handled it.
+    // Offers the event to the windows, the newest first, until one handles it. False if none does.
     bool RunNavigationEvent(NavigationEvent event) const;
 
 private:

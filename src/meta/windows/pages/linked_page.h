@@ -4,6 +4,5 @@
 
 class Scope;
 
-// Opens a page that is linked in a letter, the news or the server's help. If the link leads to another server, the
-// player sees its name and is asked first.
+// Opens a linked page. Asks the player first if the page is on another server.
 void OpenLinkedPage(Scope& scope, const std::string& address);

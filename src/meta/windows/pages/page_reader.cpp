@@ -72,8 +72,7 @@ void PageReader::BeginVisit(std::string addressToRetry) {
     Present();
 }
 
-// Fetches a page or sends a form. After a failure, the button for another try never sends the form again, but fetches
-// the page with the form.
+// Fetches a page or sends a form. If a form fails, trying again does not send it a second time.
 Task<> PageReader::Fetch(HttpRequest request) {
     BeginVisit(request.method == HttpMethod::Get ? request.url : _address);
     const std::stop_token visit = _visit.get_token();
@@ -95,7 +94,7 @@ Task<> PageReader::Fetch(HttpRequest request) {
 }
 
 Task<> PageReader::Arrive(std::string html, std::string address, int status) {
-    constexpr int ShortestStay = 1;  // Seconds, because pages may lead to each other without end.
+    constexpr int ShortestStay = 1;  // In seconds. Slows down pages that forward to each other forever.
     const std::stop_token visit = _visit.get_token();
     std::optional<WebPage> page = co_await _app.Need<Workers>().Run(WebPage::Read, std::move(html));
     if (visit.stop_requested()) co_return;

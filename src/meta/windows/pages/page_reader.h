@@ -12,8 +12,7 @@
 class MainThread;
 struct HttpRequest;
 
-// Shows the pages of the game's own server, and hands all others to the device's browser, which never learns who the
-// player is. The only script that it understands is the one that sets the session cookie.
+// Shows pages of the game's own server. Opens other pages in the device's browser.
 class PageReader : public WebView, public Owner {
 public:
     PageReader(Scope& app, std::unique_ptr<WebView> browser);
@@ -21,6 +20,7 @@ public:
 
     void Load(const std::string& address) override;
     void LoadHTMLString(const std::string& html, const std::string& baseAddress) override;
+    // Runs only the script that sets the session cookie. Any other script fails.
     void EvaluateJavaScript(const std::string& script, ScriptDone done) override;
     std::string Address() const override { return _address; }
 
@@ -56,7 +56,7 @@ private:
     Ref<WebPageView> _window;
 };
 
-// Makes the app's page readers. It lends itself to the app's scope, so make it before the services.
+// Creates the app's page readers. The host must exist before the WebViewClient, which uses it.
 class PageReaderHost : public WebViewHost {
 public:
     explicit PageReaderHost(Scope& app) : WebViewHost(app), _app(app) { app.Lend<WebViewHost>(*this); }

@@ -12,8 +12,7 @@
 
 namespace {
 
-// Pages with more tags are not read. Badly nested tags multiply, because each paragraph can repeat all that are still
-// open.
+// Pages with more tags are rejected. The parser can turn a few badly nested tags into very many.
 constexpr ptrdiff_t MostTags = 600;
 
 std::string AttributeOf(const GumboElement& element, const char* name) {
@@ -90,7 +89,7 @@ private:
         ReadWhole(element, {});
     }
 
-    // Adds the element as a part of its own.
+    // Reads an element whose text begins a new part.
     void ReadWhole(const GumboElement& element, WebPage::Part part) {
         AddText({});
         ReadChildren(element);
@@ -107,7 +106,7 @@ private:
         if (!part.text.empty()) page.parts.push_back(std::move(part));
     }
 
-    // Returns the text since the last part, with each run of white space as one blank.
+    // Returns and clears the collected text. Trims it, and replaces each run of white space by one blank.
     std::string TakeText() {
         std::ranges::replace_if(
             _text,
@@ -117,7 +116,7 @@ private:
         return std::string(Miscs::Trim(std::exchange(_text, "")));
     }
 
-    std::string _text;  // Since the last part.
+    std::string _text;  // The text read since the last part.
     std::string _formAddress;
     int _form = 0;
 };

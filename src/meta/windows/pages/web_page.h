@@ -11,9 +11,9 @@ struct WebPage {
 
     struct Part {
         Kind kind = Kind::Text;
-        std::string text;     // For a field, the name under which it is sent.
-        std::string address;  // Where a link leads, and where the form of a field or a button is sent.
-        int form = 0;         // The fields of one form have its number.
+        std::string text;     // For a field, its name in the form.
+        std::string address;  // The target of a link. For a field or a button, the address to which its form is sent.
+        int form = 0;         // Fields and buttons of the same form share this number.
     };
     struct Refresh {
         std::string address;

@@ -43,7 +43,7 @@ void WebPageView::ShowPage(const WebPage& page) {
         if (part.kind != WebPage::Kind::Heading || part.text != page.title) Add(part);
     }
     scroll->SetOffset({});
-    scroll->GetObject().Get<DoubleTapGuard>()->Arm();  // Only guards the content: the window can be closed at any time.
+    scroll->GetObject().Get<DoubleTapGuard>()->Arm();  // Ignores taps on the content for a moment.
 }
 
 void WebPageView::SetTitle(const std::string& text) {

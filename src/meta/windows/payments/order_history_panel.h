@@ -6,7 +6,7 @@
 #include "online/payments/local_order_module.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The payments that were begun on this device.
+// The payments that were begun on this device. Not used by the game yet.
 class OrderHistoryPanel : public EUIBaseView {
 public:
     Ref<Object> reader, content;  // The scroll view, and the parent of its rows.

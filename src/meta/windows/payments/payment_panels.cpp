@@ -17,7 +17,7 @@ void RegisterPaymentWindows(ComponentTypes& components, Handlers& handlers) {
 
 PaymentPanels::PaymentPanels(Scope& app) : _app(app) { app.Lend<PaymentWindows>(*this); }
 
-// Asks the player how he wants to pay. A panel that is already open closes first, and its caller gets Cancel.
+// Asks the player how he wants to pay. An open panel closes first, and its caller gets Cancel.
 Task<PrePayResult> PaymentPanels::ChoosePayWay() {
     auto& views = _app.Need<EUIViewManager>();
     const auto panel = views.ShowUIView<PingXXPayWayPanel>("PingXXPayWayPanel", views.KeptCanvas());

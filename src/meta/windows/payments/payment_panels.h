@@ -4,7 +4,7 @@
 #include "engine/task/event.h"
 #include "online/payments/payment_windows.h"
 
-// Shows the payment windows in front of any scene. It lends itself to the app's scope as PaymentWindows.
+// Shows the payment windows in front of any scene.
 class PaymentPanels : public PaymentWindows, public Owner {
 public:
     explicit PaymentPanels(Scope& app);

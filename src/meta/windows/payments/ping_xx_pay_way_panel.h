@@ -3,7 +3,7 @@
 #include "online/platform/agents/pay_records.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Asks which wallet the player pays with, of those that the distribution offers.
+// Lets the player choose one of the offered payment services.
 class PingXXPayWayPanel : public EUIBaseView {
 public:
     Ref<Object> Center;  // The parent of the buttons.

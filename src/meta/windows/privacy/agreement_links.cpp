@@ -25,7 +25,7 @@ std::string LinkMarkupOf(const Agreement& agreement) {
     return fmt::format(R"(<a href="{}">{}</a>)", address, Miscs::EscapeMarkup(agreement.Name));
 }
 
-// Returns the longest match, because one name may begin another.
+// Returns the longest match, because one name may be the start of another.
 const Agreement* AgreementNamedAtStart(std::string_view text, const std::vector<Agreement>& agreements) {
     const Agreement* longest = nullptr;
     for (const Agreement& agreement : agreements) {

@@ -13,15 +13,13 @@ class Scope;
 
 namespace AgreementLinks {
 
-// The markup for a PandrelHyperlinkText, in which each agreement's name is a link. Markup in the text and in the names
-// is escaped.
+// Markup for a PandrelHyperlinkText. Each agreement's name becomes a link. Markup in the text is escaped.
 std::string ParseTextToHyperLinkText(std::string_view text, const std::vector<Agreement>& agreements);
 
-// Like ParseTextToHyperLinkText, but links only names within 《》, and only of agreements that need the player's
-// consent. Other names within 《》 are logged.
+// Like ParseTextToHyperLinkText, but links only names in 《》 whose agreement needs the player's consent.
 std::string ParseTextToHyperLinkTextOld(std::string_view text, const std::vector<Agreement>& agreements);
 
-// Opens a page of the game's own server in the game, and any other page in the browser.
+// Returns the link without quotation marks.
 std::string ProcessLink(std::string link);
 
 // Pages of the game's own server open in the game, others in the browser.

@@ -10,15 +10,14 @@
 #include "online/services/web_view/web_view_settings.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Lists the agreements of the privacy document. Those that need the player's consent share a row, which opens the
-// consent window. Each other agreement has its own row, which opens its page.
+// Lists the agreements of the privacy document.
 class AgreementListWindow : public EUIBaseView {
 public:
     Ref<Object> rows;
     Ref<Button> unitBtn;      // One row for all agreements that need consent.
     Ref<Object> emptyNotice;  // Shown when there are no rows.
 
-    // Text keys of the separators: between names, before the last of two, and before the last of more.
+    // The text keys of the separators in a list of names. `beforeLast` is for three names or more.
     std::string between, beforeLastOfTwo, beforeLast;
     WebviewOrientation pageOrientation = WebviewOrientation::LandscapeLeft;
 
@@ -32,7 +31,7 @@ private:
     void AddRow(const Agreement& agreement);
 };
 
-// The list that the game's own screens open.
+// The list of agreements that the game's own screens open.
 class NewPrivacyWindow : public AgreementListWindow {
 public:
     static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});
@@ -40,7 +39,7 @@ public:
     RECORD_OF_BASE(NewPrivacyWindow, AgreementListWindow)
 };
 
-// The list that the consent flow opens.
+// The list of agreements that PrivacyViewManager::ShowPrivacyPage opens. Not used by the game yet.
 class PrivacySumWindow : public AgreementListWindow {
 public:
     static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});

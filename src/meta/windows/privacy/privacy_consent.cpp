@@ -11,7 +11,7 @@
 
 namespace {
 
-// Shows the windows of the consent flow, and those that a phone's native side would show.
+// Shows the windows of the consent flow. On a desktop, also shows the windows that a phone's system would show.
 class PlatformWindows : public Owner {
 public:
     explicit PlatformWindows(Scope& app) : _app(app), _windows(app.Get<CommonUIUtils>()) {
@@ -57,7 +57,7 @@ Task<bool> AwaitConsent(Scope& app) {
     app.Get<PlatformWindows>();
     auto& flow = app.Need<PrivacyViewManager>();
     PrivacyResult consent = co_await flow.InitWithCommonHttpClient();
-    // On a phone, the native side has asked before the game began.
+    // Asks for consent on a desktop. On a phone, native code has asked before the game began.
     if (flow.HasReady() && app.Find<DesktopLayer>()) consent = co_await flow.FetchWithRetries();
     LogInfo("授权状态：{}{}", consent.isOK ? "True" : "False", consent.extra);
     co_return consent.isOK;

@@ -75,14 +75,13 @@ void PrivacyPopWindow::OpenLink(const std::string& link) {
     AgreementLinks::Open(app, link, WebviewOrientation::Portrait, useHttpDns);
 }
 
-// Saves the player's answer. The PrivacyViewManager stores the consent last, so that the question is repeated if the
-// game is killed before.
 void PrivacyPopWindow::OnAgreeBtnClick() {
     if (IsClosed()) return;
     Close();
     auto& preferences = GetScope().Need<Preferences>();
     preferences.SetInt(Consts::AgreePrivacyPolicyKey, 1);
     Guarded("Preferences are not saved", [&] { preferences.Flush(); });
+    // Stores the consent. If the game is killed before this, it asks again at the next start.
     GetScope().Need<PrivacyViewManager>().OnAgreeBtnClick();
 }
 

@@ -8,11 +8,10 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/text/pandrel_hyperlink_text.h"
 
-// Asks for the player's consent to the privacy document. Once he has agreed, the window offers to withdraw his consent.
+// Asks for the player's consent to the privacy document, and later offers to withdraw it.
 class PrivacyPopWindow : public EUIBaseView {
 public:
-    // UsualSortingOrder is in front of the list of agreements and behind their pages. If the document has no text to
-    // agree to, the player is told so.
+    // The usual order is in front of the list of agreements and behind their pages.
     static constexpr int UsualSortingOrder = 11000;
     static void Show(Scope& scope, int sortingOrder = UsualSortingOrder, std::function<void()> closed = {});
 

@@ -7,7 +7,7 @@
 #include "engine/ui/core/canvas.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 
-// Opens a window about the privacy document, after closing an open one of that class. The window outlives the scenes.
+// Opens a window that outlives the scenes. An open window of the same class closes first.
 template <std::derived_from<EUIBaseView> T>
 Ref<T> OpenPrivacyWindow(Scope& scope, const std::string& key, int sortingOrder, std::function<void()> closed) {
     auto& views = scope.Need<EUIViewManager>();

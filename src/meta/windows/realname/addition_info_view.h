@@ -8,15 +8,13 @@
 #include "meta/windows/kit/long_touch.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// Shows the player's identity, playing time, payments and limits. If the settings allow it, the text has two hidden
-// gestures: many quick taps offer to fetch the identity again, and a very long press offers to delete it from this
-// device.
+// Shows the player's identity, playing time, payments and limits.
 class AdditionInfoView : public EUIBaseView {
 public:
     static Ref<AdditionInfoView> ShowInfo(Scope& app, const std::string& calledFrom);
     static void HideInfo(Scope& app);
 
-    // The caption of the button that leads to the form. Empty if the player may not change his identity.
+    // The caption of the button that opens the identity form. Empty if the player may not change his identity.
     static std::string ChangeTextOf(Scope& app);
 
     void RefleshData();

@@ -12,7 +12,7 @@ public:
     static void ShowTips(Scope& app, const std::string& tip, bool fromTimeAddition);
 
     struct Tip {
-        std::string text, changeText;  // An empty changeText hides the button that changes his identity.
+        std::string text, changeText;  // An empty changeText hides the button for changing the identity.
         bool mustQuit = false, canLogOut = false;
         bool fromPlayTimeAddition = false;
     };

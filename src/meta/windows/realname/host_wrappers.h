@@ -23,7 +23,7 @@ private:
     CommonAgent& _common;
 };
 
-// The game runs in no store that knows its players' identities, so asking the store has no effect.
+// Never asks a store for the player's identity, because no store of this game knows it. Only logs such requests.
 class VantorRealNameWrapper : public RealNameWrapper {
 public:
     explicit VantorRealNameWrapper(Scope& app);

@@ -4,8 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// Opens the panel with the player's identity, and can show how long he may still play. Hidden while there is no
-// identity check.
+// Opens the panel with the player's identity. Hidden while there is no identity check.
 class RealNameInfoBtn : public Component {
 public:
     Ref<Object> InfoBtn;

@@ -45,13 +45,13 @@ void RealNameProgram::LoadSettings() {
     if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
 }
 
-// Fetches the check's settings and applies them. If the player has already left the start scene, settings that may
-// switch the check on wait until the menu shows nothing else.
+// Fetches the check's settings and applies them.
 Task<> RealNameProgram::FetchSettings() {
     const Task<> fetching = _app.Get<RealNameConfigManager>().DownloadNetConfig();
     co_await fetching;
     const bool hasGoneOn = _startedFor && _app.Need<Scenes>().Name() != StartSceneName;
     if (!hasGoneOn || _app.Get<RealNameSettings>().IsOn()) co_return TakeOverSettings();
+    // Applies the settings later, when no window is open in the menu.
     _app.Get<UnaskedScreens>().Add([this] {
         TakeOverSettings();
         return Ref<EUIBaseView>(_app.Get<VantorRealNameUiUtil>().FindView<RealNameGuideView>());
@@ -91,8 +91,7 @@ bool RealNameProgram::LetsPlay() const {
            agent.CanPlayWithCADPA().allowed;
 }
 
-// Called once, when the first player signs in. Connects the check's windows, events, texts and component, and applies
-// the last downloaded settings.
+// Called once, when the first player signs in.
 void RealNameProgram::Init() {
     ConnectWindows();
     FollowEvents();
@@ -107,7 +106,7 @@ void RealNameProgram::ExplainRules() {
     if (settings.IsOn() && settings.Config().IsOpenPlayTimeAddition) RealNameGuideView::ShowGuideView(_app);
 }
 
-// Identifies each player after the first. For the first player, EasyRealNameAgent::Start does this.
+// Fetches the player's identity. If he is still not verified then, asks him for it.
 Task<> RealNameProgram::Ask() {
     constexpr double Patience = 8;  // Seconds.
     auto& agent = _app.Get<EasyRealNameAgent>();
@@ -159,7 +158,7 @@ void RealNameProgram::FollowEvents() {
     _app.Get<SdkEvents>().AccountEnded.Listen(*this, [this] { EndAccount(); });
 }
 
-// Checks and counts purchases. A player who may not buy is told why, or asked for his identity if it is unknown.
+// Lets the identity check refuse purchases and count them.
 void RealNameProgram::GuardPurchases() {
     using namespace PaymentService;
     _app.Get<RealNameStateManager>().SetCanPurchaseFunc([this](double price) { return CanPurchase(price); });
@@ -167,8 +166,7 @@ void RealNameProgram::GuardPurchases() {
         payments->OnPurchaseResolved().Listen(*this, [this](const Order& order) { AddPurchase(order); });
 }
 
-// Before a minor buys, raises his monthly total to at least the sum of the month's paid orders. This includes purchases
-// whose answer was lost, and those made on another device. False if the orders cannot be listed.
+// Makes sure that a minor's paid orders all count towards his monthly payments. False if they cannot be listed.
 Task<bool> RealNameProgram::CountOrders() {
     using namespace PaymentService;
     auto* payments = _app.Find<Payment>();
@@ -187,10 +185,10 @@ Task<bool> RealNameProgram::CountOrders() {
     co_return true;
 }
 
-// Counts a purchase, unless CountOrders has counted it. An interrupted purchase may arrive before the check has
-// started, so the check is told who the player is.
+// Counts a purchase, unless CountOrders has counted it.
 void RealNameProgram::AddPurchase(const PaymentService::Order& order) {
     if (!_countedOrders.insert(order.Id).second) return;
+    // Tells the check who the player is, because an interrupted purchase can arrive before Start does so.
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
     _app.Get<RealNameHost>().Wrapper().SetUid(std::to_string(user));
     _app.Get<EasyRealNameAgent>().AddPurchase(float(order.Charged) / 100);

@@ -11,8 +11,7 @@
 #include "online/payments/payment_messages.h"
 #include "online/payments/real_name_state_manager.h"
 
-// Connects the identity check to the game: the device's data, the check's windows, and its start. If the check is
-// switched off, it opens no window, and only asks the server for its settings.
+// Connects the identity check to the game.
 class RealNameProgram : public Owner {
 public:
     explicit RealNameProgram(Scope& app) : _app(app) {}
@@ -20,14 +19,13 @@ public:
     // Call it in the first scene. Further calls do nothing.
     void InitCommon();
 
-    // Call it when the services are ready. The settings of an earlier start are used until new ones arrive.
+    // Call it when the services are ready.
     void LoadSettings();
 
-    // Starts the check for the player who has signed in. Returns at once for a known adult, or if the check is switched
-    // off. Other players wait for the server, but only for seconds: then the device's own records count.
+    // Starts the check for the signed-in player. Stops waiting for the server after some seconds.
     Task<> Start(std::string uid);
 
-    // Whether the player may go on. False while he is asked for his identity, or may not play now.
+    // Whether the player may go on: Start has ended, and the game's own identity check lets him play now.
     bool LetsPlay() const;
 
     Event<> OpenDebugWindow;  // For testers. Raised if the settings ask for it.

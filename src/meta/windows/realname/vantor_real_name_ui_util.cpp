@@ -35,8 +35,7 @@ Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     return view;
 }
 
-// Pauses the check and the match while a question is open. However many questions there are, the match is locked only
-// once.
+// Pauses the check and the match while a question is open.
 void VantorRealNameUiUtil::PauseWhileAsking() {
     const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
                               return bool(ScreenAs<RealNameQuestion>(view));
@@ -59,11 +58,11 @@ Task<> VantorRealNameUiUtil::SendAway() {
     if (scenes.Name() == destination) co_return;
     _sentTo = destination;
     const Task<bool> leaving = scene.Get<MatchExit>().Leave(MatchExit::MustLeave);
-    co_await AnyOf(leaving);  // The match may end meanwhile.
+    co_await AnyOf(leaving);  // Unlike `co_await leaving`, doesn't throw if the match ends.
     _agent.AdditionGotoSceneOrQuit();
 }
 
-// Pauses the check in the scene to which the player was sent, because he may stay there.
+// Pauses the check until the player leaves the scene to which he was sent.
 void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
     if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
 }

@@ -9,17 +9,15 @@
 
 class EasyRealNameAgent;
 
-// A window of the identity check that the player must answer before he goes on. Until then the check and the match are
-// paused.
+// A window of the identity check that the player must answer before he goes on.
 class RealNameQuestion : public EUIBaseView, public NavigationListener {
 public:
-    bool OnEvent(NavigationEvent /*event*/) override { return true; }  // By default, no key closes it.
+    bool OnEvent(NavigationEvent /*event*/) override { return true; }  // By default, navigation keys do nothing.
 
     RECORD_OF_BASE(RealNameQuestion, EUIBaseView)
 };
 
-// Opens the windows of the identity check in front of any scene. Each window's template has the name of its class, and
-// only one window of a class is open.
+// Opens the windows of the identity check. A window's template has the name of its class.
 class VantorRealNameUiUtil : public Owner {
 public:
     explicit VantorRealNameUiUtil(Scope& app);
@@ -40,16 +38,15 @@ public:
     void HideView() {
         _views.ShowingViews.Close(typeid(T));
     }
-    void HideAll();  // Also closes the dialogs, without an answer.
+    void HideAll();  // Also closes the dialogs on the same canvas, which then count as unanswered.
 
-    // For devices with navigation keys.
+    // Not used by the game yet.
     bool RunNavigationEvent(NavigationEvent event) const { return _views.RunNavigationEvent(event); }
 
-    // Sends away a player who may not play. Leaves the match for the scene that the settings name, or ends the game if
-    // they name none.
+    // Sends away a player who may not play: to the scene that the settings name, or out of the game.
     Task<> SendAway();
 
-    // Rewrite the texts of the form and the rules before they are shown.
+    // These hooks can rewrite a window's text before it is shown.
     UiTextHook FixVerifyRealNameViewTextEvent, FixRealNameGuideViewTextEvent;
 
 private:
@@ -60,6 +57,6 @@ private:
     Scope& _app;
     EasyRealNameAgent& _agent;
     ViewManager _views;
-    OwnerRef _heldMatch;  // The scene whose match is paused from here.
+    OwnerRef _heldMatch;  // The scene of the match that this object has paused.
     std::string _sentTo;
 };

@@ -18,7 +18,7 @@ struct LocalizaitonTerm {
            French, Russian, Polish, FarsiIran, ArabicEgypt, Thai, Vietnamese)
 };
 
-// Texts from a CSV file that the build may have: a row for each key, a column for each language.
+// Texts from an optional CSV file, which has a row for each key and a column for each language.
 class VantorSimpleLocalization : public ILocalization {
 public:
     std::string GetNetLocalization(std::string_view key, std::string_view language,

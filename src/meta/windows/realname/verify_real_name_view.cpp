@@ -29,7 +29,7 @@ constexpr char VerifyText[] =
     "与《关于进一步严格管理切实防止未成年人沉迷网络游戏的通知》，游戏用户需使用真实有效的身份证信息进行实名认证。"
     "未成年人只能在<b>周五、周六、周日</b>和<b>法定节假日</b>的<b>20时至21时</b>进行游戏。";
 
-// Keeps only digits and X, up to the length of the longest number.
+// Removes everything but digits and X from an identity number, and cuts it to 18 characters.
 std::string CleanNumber(std::string text) {
     constexpr size_t LongestNumber = 18;
     std::erase_if(text, [](char each) { return !(each >= '0' && each <= '9') && each != 'X' && each != 'x'; });
@@ -44,7 +44,7 @@ std::string FormText(Scope& app, bool isChange) {
     return windows ? windows->FixVerifyRealNameViewTextEvent.Apply(text) : text;
 }
 
-// Whether the player may play now. False if the device's clock was set back.
+// Whether the player may play now. Also false if IsFakeTime finds that the clock was set back.
 bool CanPlayOn(Scope& app) {
     auto& agent = app.Get<EasyRealNameAgent>();
     return !agent.IsFakeTime() && agent.CanPlayWithCADPA().allowed;
@@ -131,7 +131,7 @@ void VerifyRealNameView::RefleshIndentify() {
     CustomerServiceBtn->SetActive(isOverseas);
 }
 
-// Sends what the player has typed. The check itself tells him the result, and the form stays open until it succeeds.
+// Sends what the player has typed. Closes the form if the check succeeds.
 Task<> VerifyRealNameView::Submit() {
     const bool isBirthday = _identifyType == IdentifyType::BirthDay;
     const std::string birthday = YearInputField->Text() + "/" + MonthInputField->Text() + "/" + DayInputField->Text();

@@ -12,15 +12,15 @@
 // Asks the player who he is.
 class VerifyRealNameView : public RealNameQuestion {
 public:
-    // `calledFrom` names the caller. The form is not shown before the check has begun, or while the rules or the
-    // question to a guest are open.
+    // Opens no form before the check has begun, or while a RealNameGuideView or a VisitorConfirmView is open.
     static void ShowRealNameView(Scope& app, const std::string& calledFrom);
     static void HideRealNameView(Scope& app);
 
     struct Offer {
         bool isChange = false;  // The player was verified before.
         bool canClose = false, canVisit = false;
-        bool mustQuit = false, mustLeave = false;  // He may not play: the game ends, or another scene opens.
+        // If the player may not play, `mustQuit` offers to end the game, and `mustLeave` to go to another scene.
+        bool mustQuit = false, mustLeave = false;
         bool canLogOut = false;
         int identifyTypes = int(IdentifyType::IdCard);
     };

@@ -4,8 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// Offers a guest to verify his identity. He may go on as a guest after some seconds. If he is asked again, the
-// countdown continues where it stopped.
+// Offers a guest to verify his identity. The button to go on as a guest only works after some seconds.
 class VisitorConfirmView : public RealNameQuestion {
 public:
     static Ref<VisitorConfirmView> ShowWindow(Scope& app);
@@ -13,7 +12,7 @@ public:
     struct Countdown {
         static constexpr int Whole = 6;
         int seconds = Whole;
-        bool RefleshWaitTime = false;  // Restarts the countdown for each question.
+        bool RefleshWaitTime = false;  // Restarts the countdown after each answer.
     };
 
     Ref<Label> txGuest;
