@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* LastPortKey = "EMBEDDED_SERVER_PORT";
 
-// Opens the server on its last port if that is free, because links that the player already has contain this port.
+// Reuses the last port if it is free, so that old links to the server's pages still work.
 std::unique_ptr<Server> OpenServer(const Folders& folders, int lastPort) try {
     return std::make_unique<Server>(ServerSettings{.data = folders.persistent / "server",
                                                    .content = folders.readOnly / "server",

@@ -9,16 +9,16 @@
 
 class Server;
 
-// The server that runs inside the game, on loopback, with its data in the player's folder. It opens on a worker thread.
+// The server that runs inside the game, on loopback.
 class EmbeddedServer : public Owner {
 public:
     explicit EmbeddedServer(Scope& app);
     ~EmbeddedServer();
 
-    // Returns the server's address once it is open. Throws if it can't be opened; the next call tries again.
+    // Returns the server's address once it is open. Throws if it can't be opened. The next call tries again.
     Task<std::string> Url();
 
-    // Saves the port for the next start. Call it only once the server is open.
+    // Saves the port for the next start. The server must be open.
     void RememberPort();
 
 private:

@@ -101,7 +101,7 @@ public:
         Need<Renderer>().isOn = true;
     }
 
-    // Waits for the sign-in, so that even a short run reports its outcome.
+    // Waits for the end of the sign-in. Otherwise, a short run would end before a failure is logged.
     void AwaitSignIn(ManualTime& time) {
         for (; _signingIn && !_signingIn->Done(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
             time.Advance(0.001);
@@ -120,14 +120,13 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
-    // Prints the match's ticks and hash, to compare them with those of the headless tool.
+    // Prints the match's ticks and hash. The hash can be compared with that of the headless tool.
     void PrintResult() const {
         if (const MatchView* match = FindMatch())
             fmt::print("ticks: {}\nhash: {:016x}\n", Ticks(), match->Hash().FullValue());
     }
 
-    // Saves the run before the window closes. If that fails, asks the player whether to leave anyway. Closing the
-    // window again means yes.
+    // Saves the run before the window closes. Returns false if that fails and the player wants to stay.
     bool MayEnd() {
         bool& quitRequested = Need<Input>().quitRequested;
         const OwnerRef scene = Scene();
@@ -167,13 +166,12 @@ private:
         Make<ServerRoad>(ServerRoad{[this, own] { return OpenRoad(own); }});
     }
 
-    // Opens the player's saves and returns the server's address. Throws if another game uses the folder. Reads the
-    // preferences again before changing them, because another game may have written to them since the start.
+    // Opens the player's saves and returns the server's address. Throws FolderInUse if another game has them open.
     Task<std::string> OpenRoad(EmbeddedServer* own) {
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();
         if (!Find<DataCenter>()) Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
-        if (!_hasLatestPreferences) ReadPreferencesAgain(*this);
+        if (!_hasLatestPreferences) ReadPreferencesAgain(*this);  // A game that just ended may have changed them.
         _hasLatestPreferences = true;
         if (own) own->RememberPort();
         co_return url;
@@ -228,8 +226,7 @@ void PlayInPictures(const Folders& folders, const std::filesystem::path& picture
     std::filesystem::create_directories(pictures);
     fmt::print("A picture every {} seconds: {}\n", TicksBetween / TicksPerSecond, pictures.string());
 
-    // Uses a separate folder: in simulated time, the game would choose the wrong picture quality and save it for the
-    // player.
+    // Uses a separate folder, because in simulated time the game saves a wrong picture quality.
     ManualTime time;
     Game game({folders.readOnly, folders.persistent / "OffScreen"}, *screen, time, play);
     game.SetFrameRate(TicksPerSecond);
@@ -291,5 +288,5 @@ int Run(const Options& options) {
 
 }  // namespace
 
-// Logs only warnings and errors, because the services log a lot.
+// Without --verbose, prints only the warnings and errors of the log, because the services log a lot.
 int main(int count, char** arguments) { return RunProgram(Usage, count, arguments, Run, LogLevel::Warning); }

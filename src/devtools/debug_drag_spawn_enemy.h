@@ -33,7 +33,7 @@ private:
 class EnemyShelf : public Component {
 public:
     Ref<Object> shelf;
-    Ref<Label> countText;  // How many enemies a drag creates. A large enemy comes alone.
+    Ref<Label> countText;  // How many enemies a drag creates. Does not apply to large enemies.
 
     void OnCountChanged(float count);
 

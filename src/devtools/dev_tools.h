@@ -4,12 +4,11 @@
 
 #include "engine/base/scope.h"
 
-// Tools for content developers: `game --tool NAME` shows the template "tool_NAME" of content/templates/UI/Tools over a
-// match.
+// Tools for content developers. `game --tool NAME` shows the template "tool_NAME" over a match.
 
-// Lets templates name the tools' components.
+// Registers the components of the tools, so that templates can use them.
 void StartDevTools(Scope& app);
 
-// Shows the tool over the next matches. Leaving such a match ends the app. Throws std::invalid_argument for an unknown
-// name.
+// Shows the tool over the next matches. Leaving such a match ends the app.
+// Throws std::invalid_argument for an unknown name.
 void OpenDevTool(Scope& app, std::string_view name);

@@ -41,7 +41,7 @@ void MapEditor::Updated() {
     NameTile();
 }
 
-// Draws each terrain in its table's colour, and buildings in white.
+// Draws buildings in white, and other tiles in the colour of their terrain.
 void MapEditor::ShowLand() {
     const Match& match = GetScope().Need<HostedMatch>().match;
     const auto& land = match.Need<MapGrid>();
@@ -61,7 +61,7 @@ void MapEditor::ShowLand() {
     _terrainTexture->SetPatch(0, 0, land.Width(), _terrain);
 }
 
-// Shows the tile's position on the map, as towns store it, and relative to the headquarters, as scripts do.
+// Shows where the tile under the pointer is, on the map and relative to the headquarters.
 void MapEditor::NameTile() {
     Scope& scene = GetScope();
     const Vector2 pointer = scene.Need<Pointers>().Position();

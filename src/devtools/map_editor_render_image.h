@@ -5,8 +5,7 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "sim/math/vectord.h"
 
-// A picture of the whole map. Reports the tiles that are touched, and shows what the brush would cover. The brush can't
-// change the town's centre or the map's margin.
+// A picture of the whole map that reports the touched tiles.
 class MapEditorRenderImage : public Component, public PointerHandler {
 public:
     Ref<Image> PivotImage;   // Marks what the brush covers.
@@ -18,9 +17,9 @@ public:
     void SetMapWidth(int mapWidth, int extendWidth);
     void SetPainterWidth(int width) { _painterWidth = width; }
     int EdgeWidth() const { return 2 * _extendWidth; }
-    bool IsOpenToBrush(TileIndex tile) const;
+    bool IsOpenToBrush(TileIndex tile) const;  // False for the town's centre and the map's margin.
 
-    // Converts a place on the screen to one on the picture, relative to its lower left corner.
+    // Converts a position on the screen to one on the picture. The picture's lower left corner is {0, 0}.
     Vector2 ScreenPointToLocalPoint(Vector2 pixel) const;
     TileIndex TileAt(Vector2 localPoint) const;
     void OnClickImagePosition(Vector2 localPoint);

@@ -12,7 +12,7 @@ public:
     RECORD(ProgramAnimationTestAuthoring, key)
 };
 
-// Plays the animations of all marked tiles at once when W is pressed. A tap on the map marks a tile.
+// The W key plays the animations of all marked tiles. A tap on the map marks a tile.
 class ProgramAnimationTestSystem : public Component {
 public:
     void OnKeyChosen(int key) { _chosenKey = key; }

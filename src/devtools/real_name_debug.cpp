@@ -39,7 +39,7 @@ void ShowIn(InputField& field, int value) {
     if (!field.IsFocused()) field.SetText(fmt::format("{}", value));
 }
 
-// Midnight of the same day, `years` earlier. For 29 February, it may be 28 February.
+// Midnight of the same day, `years` earlier.
 DateTime YearsBefore(DateTime time, int years) {
     using namespace std::chrono;
     const year_month_day today{floor<days>(time)};
@@ -105,7 +105,7 @@ void RealNameDebug::ShowRemainTime() {
     remainTime->SetText(Text("剩余时间：{0}", {Service<RealNameMessages>().ReadableTime(canPlay.secondsLeft)}));
 }
 
-// Shows the player's age, status and playing time, and saves the values that the tester forces.
+// Shows the player's age, status and playing time. If the toggle of a value is on, saves the typed value.
 void RealNameDebug::ShowValues() {
     auto& player = Service<PlayerBirthNameDatas>();
     if (!setAge->IsOn()) ShowIn(*age, player.Age());
@@ -239,8 +239,7 @@ void RealNameDebug::OnTick(std::chrono::seconds elapsed) {
     calendar.fixedNow = calendar.Now() + elapsed * std::max(TypedIn<int>(*timeSpeed), 1);
 }
 
-// Sets the clock to the typed date and time. Values that are too large wrap around; dates such as 31 February are
-// ignored.
+// Sets the clock to the typed date and time. Ignores dates such as 31 February.
 void RealNameDebug::OnDateEdited(const std::string& /*typed*/) {
     using namespace std::chrono;
     if (normalRunTime) return;

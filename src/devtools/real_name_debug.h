@@ -11,28 +11,27 @@
 #include "online/realname/records/play_rules.h"
 #include "sim/data/localization.h"
 
-// Shows testers what the identity check knows, and lets them change it. Opens as a tool, or over the whole game if the
-// check's settings ask for it.
+// Shows testers what the identity check knows, and lets them change it.
 class RealNameDebug : public Component {
 public:
     static void OpenOverTheGame(Scope& app);
 
-    bool followsSettings = false;  // Shown only while the settings ask for it.
+    bool followsSettings = false;  // If true, the setting OpenDebugWindow shows and hides this tool.
     bool isShowDebug = false;      // Whether the panel is open.
     PlayPermission canPlay;
     void OnDebugClicked();
     void OnStatusClicked();
 
-    // Pays without money, if the check allows it.
+    // Records a purchase of the typed amount, if the identity check allows it. No money is paid.
     void OnPurchaseClicked();
-    void SetAge(int age);  // Below 1 means an unknown player.
+    void SetAge(int age);  // Values below 1 make the age unknown.
     void OnPendingSwitched(bool isPending);
     void OnClearIdentitiesClicked();
     void OnClearChangesClicked();
     void OnClearMaxAgeClicked();
     void OnClearPlayClicked();
 
-    // Whether the clock follows real time, or runs on from the time that was set. If neither, it stands still.
+    // Whether the clock shows real time, or runs on from the time that was set. If both are false, it stands still.
     bool normalRunTime = true, continueCustomTime = false;
     void OnRunTimeClicked();
     void OnContinueSwitched(bool on);

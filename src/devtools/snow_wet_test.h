@@ -5,7 +5,7 @@
 class Sky;
 class ShaderValues;
 
-// Shows wet or snowy surfaces in any weather. While it is enabled, the match's weather does not change them.
+// Shows wet or snowy surfaces in any weather.
 class SnowWetTest : public Component {
 public:
     float maxWetIntensity = 1, maxWetOpacity = 1, maxSnowIntensity = 1, maxSnowOpacity = 1;

@@ -18,7 +18,7 @@ struct WeatherConfigEditor {
     RECORD(WeatherConfigEditor, key, duration, start_time)
 };
 
-// An editor for an environment's weathers: layers of blocks that follow each other. All layers start with the match.
+// An editor for an environment's weathers.
 class WeatherEditorController : public Component {
 public:
     Ref<Object> weather_holder;
@@ -37,7 +37,7 @@ public:
     void OnWeatherBtnClicked(const std::string& key);
     int FindWeatherIndexByKey(std::string_view key) const;  // The list's length if unknown.
 
-    // Copies the weathers to the clipboard as JSON, and logs them.
+    // Copies the weathers to the clipboard as JSON.
     void OnExportBtnClicked();
     void OnClearBtnClicked();
 
