@@ -67,8 +67,7 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-// Reads the saved run in the folder of --resume. If --save names the same folder, reads it with the app's DataCenter,
-// which has locked the folder.
+// Reads the saved run in the folder of --resume. If --save names it, too, the app has already locked that folder.
 RunSave ReadKeptRun(Scope& app, const Options& options) {
     const std::string folder = options.Text("--resume");
     std::optional<RunSave> run;
@@ -121,8 +120,7 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Until the script ends, makes a frame whenever the match asks for one. A rendered frame can thus have any number of
-// ticks.
+// Makes a frame whenever the match asks for one, until the script ends.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}

@@ -115,7 +115,7 @@ public:
         return task.Answer();
     }
 
-    // Reports the result to the server, which pays for it. A match that was stopped before its end is not won.
+    // Reports the result to the server. A match that has not ended is reported as not won.
     void ReportResult(Match& match) {
         auto& results = PlayerScope(*this).Need<MatchResults>();
         const MatchView view(match);

@@ -33,7 +33,7 @@ void WaveReport::Finish() {
     while (_nextWaveId <= _match.Need<EnemyModel>().GetCurrentEnemyGenerateId()) PrintNext();
 }
 
-// Prints the number of enemies from the wave's row, which ignores buffs such as those of a bargain.
+// The printed number of enemies is that of the table row. Buffs may have changed the real number.
 void WaveReport::PrintNext() {
     const EnemyGenerateConfig& wave = *_match.Need<EnemyModel>().GetEnemyGenerateConfigById(_nextWaveId++);
     const int kills = _match.Need<LevelUpModel>().GetKillCount();

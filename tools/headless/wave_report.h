@@ -4,14 +4,12 @@
 
 class Match;
 
-// Prints a line for each beaten wave, with the number of enemies in its table row and the losses of both sides since
-// the line before. Broken walls don't count as losses, because they are meant to be broken.
+// Prints a line for each wave, with the losses of both sides. Broken walls don't count.
 class WaveReport : public Owner {
 public:
     explicit WaveReport(Match& match);
 
-    // Prints the lines of all waves that have come but are not beaten, and of the last wave. The last wave's line waits
-    // until now, because the wave's end event can come before its boss is dead.
+    // Call this at the end of the match. Prints the waves that have come but are not printed yet.
     void Finish();
 
 private:

@@ -42,8 +42,7 @@ void Sheet::Arrange() {
 void Sheet::Draw(DrawList& list) const {
     list.Draw(_meadow, _grass, {});
     for (const Stand& stand : _stands) {
-        // Turns the model's front to the camera, which is at -z. Buildings have their door at -z, but figures look
-        // along +z.
+        // Turns the model's front to the camera. Buildings look along -z, figures along +z.
         const float turn = stand.model->FindPart("figure") ? 212.0f : 32.0f;
         const Matrix4 place = Matrix4::Placed(stand.place, Quaternion::FromEuler({0, turn, 0}));
         for (size_t i = 0; i < stand.parts.size(); ++i)

@@ -20,7 +20,7 @@ private:
     struct Stand {
         const Model* model;
         std::vector<Matrix4> parts;
-        float width;  // The side of the square that the model gets on the meadow.
+        float width;  // The width of the model's place on the meadow.
         Vector3 place;
 
         float Depth() const { return width + 0.8f * model->extent.high.y; }

@@ -113,7 +113,7 @@ void Village::PlaceTile(int x, int z) {
     if (kind == 'R') Add(pick("nr_stone_", 3), place, chance() * 360, 0.9f + 0.2f * chance());
     if (kind == 'E') Add(pick("nr_aura_", 2), place, chance() * 360);
     if (kind == 'T') {
-        // Some forest blocks of 3 x 3 tiles hold a large model, which covers 2 x 2 or all 3 x 3 tiles of the block.
+        // Some forest blocks of 3 x 3 tiles hold one large model.
         const int left = x / 3 * 3, near = z / 3 * 3;
         const int width = IsForest(left, near, 3) ? 1 + (left + near * 2) / 3 % 3 : 1;
         const float turn = chance() * 360, scale = 0.9f + 0.2f * chance();
@@ -131,8 +131,7 @@ void Village::PlaceTile(int x, int z) {
 }
 
 void Village::Join(const std::string& name, char kind, int x, int z) {
-    // The piece and its quarter turns, for each combination of neighbours of the same kind (left 8, far 4, right 2,
-    // near 1).
+    // The number of the piece and its quarter turns, for each value of `joints`.
     constexpr int Pieces[16][2] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                    {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     const int joints =

@@ -23,8 +23,7 @@ using PackedFiles = std::map<std::filesystem::path, std::string>;
 
 constexpr std::string_view ShippedDistribution = "guest";
 
-// Reports names in the source that the configuration does not have. The JSON reader skips them, so a misspelt setting
-// would silently keep its default.
+// Reports unknown names, because a misspelt setting would silently keep its default.
 void CheckNamesAreKnown(const rapidjson::Value& source, const rapidjson::Value& taken, const std::string& file,
                         Problems& problems) {
     for (rapidjson::SizeType i = 0; source.IsArray() && taken.IsArray() && i < source.Size(); ++i)

@@ -82,7 +82,7 @@ public:
         }
     }
 
-    // No box may be empty, because the screens wait for a reward.
+    // Checks the treasure boxes. None may be empty.
     void CheckBoxes() const {
         for (const TreasureBoxConfig& box : Rows<TreasureBoxConfig>()) {
             Expect(ItemIs(box.id, [](const ItemConfig& item) { return item.type == ItemType::TreasureBox; }), box, "id",
@@ -210,7 +210,7 @@ public:
             Expect(std::ranges::count(offers, 0, &DailyStoreConfig::price), offers[0], "price", "one offer is free");
     }
 
-    // Each map must be a lesson, because any other match would overwrite the player's saved town.
+    // Each map must be a lesson. Otherwise, the player's saved town would open in its place.
     void CheckStory() const {
         const Table<StoryMapConfig>& story = _tables.Get<StoryMapConfig>();
         std::set<int> reached = {0};

@@ -11,6 +11,6 @@ struct SpriteEntry;
 // Checks the tables behind an account, such as cards and rewards.
 void CheckAccount(const Configurator& tables, Problems& problems);
 
-// Checks that rows that the menu shows, such as items and heroes, have their texts and icons.
+// Check the texts and icons of the menu, such as those of items and heroes.
 void CheckAccountTexts(const Configurator& tables, const Localization& texts, Problems& problems);
 void CheckAccountIcons(const Configurator& tables, const std::vector<SpriteEntry>& sprites, Problems& problems);

@@ -13,12 +13,12 @@
 
 namespace {
 
-// Keys of texts or icons, put together as the screens do it.
+// Keys of texts or icons. The screens build the same keys from the rows.
 using Names = std::set<std::string>;
 
 void AddTextsOfItems(const Configurator& tables, Names& texts) {
     for (const ItemConfig& item : tables.Get<ItemConfig>()) {
-        if (item.IsFightCard()) continue;  // Battle cards use the texts of their units.
+        if (item.IsFightCard()) continue;  // Fight cards use the texts of their units.
         texts.insert({"item_name_" + std::to_string(item.id), "item_desc_" + std::to_string(item.id)});
     }
     for (const CommodityConfig& commodity : tables.Get<CommodityConfig>()) {

@@ -72,8 +72,7 @@ BuffFieldVerdict JudgeBuffField(const Configurator& tables, const GameBuffConfig
     return {other && IsForFightUnit(other->type), "the id of a buff for units"};
 }
 
-// Whether the buff grows with the army. Such a buff's start value must be 0: fights add it, but the speed of towers,
-// the buff's text and the numbers on the screen ignore it.
+// Whether the buff grows with the army. Such a buff's start value must be 0.
 bool GrowsWithArmy(GameBuffType type) {
     using enum GameBuffType;
     return type >= ATK_SPEED_BY_UNIT_COUNT && type <= ATK_BY_SAME_TAG_COUNT;

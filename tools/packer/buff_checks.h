@@ -4,8 +4,8 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// Checks that each buff has a known type and the fields that this type reads, and that its units, tags and rows exist.
+// Checks the types and fields of all buffs, and the rows that they name.
 void CheckBuffs(const Configurator& tables, Problems& problems);
 
-// Checks that every buff has a text, and a field for each placeholder in it.
+// Checks that every buff has a text, and a value for each placeholder in that text.
 void CheckBuffTexts(const Configurator& tables, const Localization& texts, Problems& problems);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Columns that name rows of a table. Where the game expects a number, the name becomes the row's id.
+// Columns that name rows, and the tables of these rows. In a column of numbers, the row's id replaces its name.
 const std::unordered_map<std::string_view, const char*> Targets = {
     {"next", "building_config"},
     {"from_building", "building_config"},

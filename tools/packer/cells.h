@@ -10,7 +10,7 @@ struct CellError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads the cells of one column. Where the game has a number, the source may name an enumerator or another row.
+// Reads the cells of one column. A cell may contain the name of a row instead of its id.
 class CellReader {
 public:
     CellReader(const SourceTables& tables, std::string_view column);

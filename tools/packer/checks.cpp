@@ -139,7 +139,7 @@ std::set<std::string> ModesPlayedOn(const MapConfig& map, const Configurator& ta
     if (!map.free_map && !IsMapOfRooms(map, GameMode::Cooperation, tables)) return modes;
     for (const DifficultyConfig& difficulty : tables.Get<DifficultyConfig>()) {
         modes.insert(difficulty.enemy_mode);
-        if (difficulty.level == 0) modes.insert("very_short");  // For the first level of the first difficulty.
+        if (difficulty.level == 0) modes.insert("very_short");  // The easiest level has waves of its own.
     }
     return modes;
 }
@@ -166,8 +166,7 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that every level has a map. A room first draws a row for its number of players, then one of that row's maps
-// with the chosen level.
+// Checks that every room finds a map, whatever its number of players and its level.
 void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     constexpr int MostPlayers = 4;
     if (tables.Get<MultiPlayerMapConfig>().Rows().empty()) return;  // Tests use small sets of tables.
@@ -194,8 +193,7 @@ void CheckMapsOfRooms(const Configurator& tables, Problems& problems) {
     }
 }
 
-// Checks that there are enough cards for the first hand and one more for each wave, and that no card robs its victim of
-// a static resource, like population.
+// Checks that there are enough cards for a match, and that no card takes a static resource, such as population.
 void CheckBattleCards(const Configurator& tables, Problems& problems) {
     const Table<BattleCardConfig>& cards = tables.Get<BattleCardConfig>();
     if (cards.Rows().empty()) return;
@@ -267,8 +265,7 @@ std::string_view NameOfTerrain(TileType terrain) {
     return std::ranges::find(row.columns, "terrain", &TableColumn::name)->type->enumerators[size_t(terrain) + 1];
 }
 
-// Checks that terrain_config has a row for each terrain of the maps. Without one, water, for example, would count as
-// open ground.
+// Checks that terrain_config has a row for each terrain of the maps.
 void CheckTerrains(const Configurator& tables, Problems& problems) {
     for (const MapGeneratorConfig& land : tables.Get<MapGeneratorConfig>()) {
         std::set<TileType> used = {land.base_terrain, land.outside_obstacle};

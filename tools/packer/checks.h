@@ -4,7 +4,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// Checks rules that concern several rows or tables.
+// Checks the rules of the tables, for example that no key stands twice.
 void CheckTables(const Configurator& tables, Problems& problems);
 
 // Checks that the rows of tables have their texts, such as names and descriptions.

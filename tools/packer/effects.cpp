@@ -69,7 +69,7 @@ void CheckLayerNumbers(const ParticleLayer& layer) {
     for (const CurveKey& key : layer.sizeOverLife.keys) ExpectWithin("sizeOverLife", key.value, 0, 20);
 }
 
-// Ends a layer that only has bursts right after its last burst. Until a layer has ended, it ignores Play.
+// Ends a layer of bursts right after the last one. Until a layer has ended, it can't be played again.
 void EndWithLastBurst(ParticleLayer& layer) {
     if (layer.looping || layer.ratePerSecond.high > 0) return;
     if (layer.bursts.empty()) throw CellError("nothing comes without bursts or a ratePerSecond");
@@ -156,7 +156,8 @@ void PackEffects(const std::filesystem::path& source, const std::set<std::string
             if (problems.Lines().size() == before) reader.AddSharedLayer(name, json);
         });
     }
-    if (problems.Lines().size() > before) return;  // Effects that use a broken layer would only report it as missing.
+    // Stops here, because each effect that uses a broken layer would report it as missing.
+    if (problems.Lines().size() > before) return;
 
     std::vector<LayeredEffect> effects;
     for (const std::filesystem::path& path : JsonFilesIn(source)) {

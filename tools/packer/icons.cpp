@@ -58,8 +58,7 @@ T Attribute(const std::string& svg, const std::string& name, T value, std::strin
     return value;
 }
 
-// Draws an SVG into a packed picture. Returns an error, or an empty text. The width and height of the SVG, if given,
-// are in units of the interface.
+// Draws an SVG into a packed picture. Returns an error, or an empty text.
 std::string Draw(const std::string& svg, const std::filesystem::path& file) {
     const auto pixels = [&](const char* side) {
         return int(Attribute(svg, side, Size / Sprite::PixelsPerUnit) * Sprite::PixelsPerUnit);
@@ -139,7 +138,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
             draw(model, icon + "_teamcolor" + level, teamCloth);
         }
     }
-    std::set<std::string> drawn = {""};  // A group uses the icon of its first enemy.
+    std::set<std::string> drawn = {""};  // The groups and enemies that are done, and "" for enemies without a group.
     for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) {
         for (const std::string& name : {enemy.key, enemy.enemy_group}) {
             if (drawn.insert(name).second) draw(enemy.prefab_key, "OnlyExternal/EnemyIcon/enemy_icon_" + name);

@@ -3,5 +3,5 @@
 #include "packer/problems.h"
 #include "sim/data/tables/configurator.h"
 
-// Checks that the `custom_args` of each large enemy name what its variant needs.
+// Checks that each large enemy has valid `custom_args` for its variant.
 void CheckLargeEnemies(const Configurator& tables, Problems& problems);

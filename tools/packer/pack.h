@@ -4,6 +4,5 @@
 #include <string>
 #include <vector>
 
-// Checks the sources in `content` and writes the files that the game reads into `data`. If it finds problems, returns
-// them, a line each, and leaves the packed files as they were.
+// Packs `content` into `data`. If there are problems, returns them and changes nothing.
 std::vector<std::string> PackContent(const std::filesystem::path& content, const std::filesystem::path& data);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The source of a table. The source of building_config also has the columns of the tables that share its ids.
+// Returns the name of a table's source. The columns of the `Companions` are in building_config.
 std::string SourceOf(std::string_view table) {
     constexpr std::string_view Companions[] = {BuildingResourceConfig::Table, BuildingProductionConfig::Table,
                                                BuildingPropertyConfig::Table, BuildingCapacityConfig::Table,
@@ -34,7 +34,6 @@ void ReadCells(const SourceTables& tables, const SourceTable& source, const Sour
     }
 }
 
-// Checks the ranges here, because loading the tables could not always name the source file and the row.
 void CheckSourceRanges(std::string_view table, const SourceTable& source, std::string_view name, Cell row,
                        Problems& problems) {
     std::vector<WrongCell> wrong;
@@ -60,8 +59,7 @@ void ReadTableRows(SourceTables& tables, const TableType& table, Cell rows, Prob
     }
 }
 
-// Reads the parameters, which are the columns of a single row. All must be there, because a missing one would silently
-// keep its default.
+// Reads the parameters. All must be there, because a missing one would keep its default.
 Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     const SourceTable& source = OpenSource(tables, Parameters::Table, ParametersType());
     Parameters parameters;
@@ -78,8 +76,8 @@ Parameters ReadParameters(SourceTables& tables, Problems& problems) {
     return parameters;
 }
 
-// Links each building to its next level, whose key ends in the next digit. Takes the higher levels out of the building
-// menu.
+// Links each building to its next level, whose key ends in the next digit.
+// Removes the higher levels from the building menu.
 void LinkLevels(std::vector<BuildingConfig>& buildings) {
     for (BuildingConfig& building : buildings) {
         std::string key = building.key;

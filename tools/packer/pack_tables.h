@@ -10,9 +10,9 @@ struct PackedTables {
     ConfigFile delivered;
     std::vector<ConfigUnit> local;
 
-    // Writes Common.json, and a plain file for each local table.
+    // Writes the delivered tables into Common.json, and each local table into its own file.
     void WriteTo(const std::filesystem::path& folder) const;
 };
 
-// Reads content/tables. Rules between rows and tables are checked later, on the packed files.
+// Reads content/tables. Reports wrong columns, cells and ids. Other rules are checked later, on the packed files.
 PackedTables PackTables(const std::filesystem::path& folder, Problems& problems);

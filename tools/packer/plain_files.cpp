@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 
 void PackTemplates(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems) {
-    // Makes the folder even without templates, so that it replaces the old one.
+    // Creates the folder even if there are no templates. Otherwise, the old templates would stay.
     std::filesystem::create_directories(data / "Prefabs");
     ResourcePathFileInfo::ResourcePathData index;
     std::map<std::string, std::string> folderOf;

@@ -13,12 +13,12 @@ constexpr Color Ink = Color::Hex(0x3A3434);
 struct Corner {
     Vector3 place;  // x to the right, y down, z away.
     Color color;
-    bool yard;  // Belongs to the trodden earth around a building, which the picture may cut off.
+    bool yard;  // Part of the ground around a building. The picture may cut it off.
 };
 
 // Three corners for each triangle, lit from the upper left.
 std::vector<Corner> SeenFromAbove(const Model& model) {
-    // Turns the model's front to the camera. A building's door is on the near side, a figure's face on the far side.
+    // Turns the model's front to the camera. Unturned, buildings and figures look in opposite directions.
     const Quaternion turn = Quaternion::FromEuler({0, model.FindPart("figure") ? 205.0f : 30.0f, 0});
     const Quaternion view = Quaternion::FromEuler({-32, 0, 0}) * turn;
     const Vector3 toSun = Normalized(Vector3{-0.5f, 1, -0.6f});
@@ -39,7 +39,7 @@ std::vector<Corner> SeenFromAbove(const Model& model) {
     return corners;
 }
 
-// Moves and scales the corners into a square picture. The yard is shown whole if it is hardly wider than the building.
+// Moves and scales the corners into a square picture. A wide yard is cut off.
 void Fit(std::vector<Corner>& corners, float width) {
     constexpr float HardlyWider = 1.25f;
     Bounds seen, whole;

@@ -22,16 +22,16 @@ struct LandPatch {
     Area at = {};
     std::vector<Area> also;         // More areas with the same land.
     bool round = false;             // Fills only the ellipse inside each area.
-    std::string sign;               // Its letter in the plan.
+    std::string sign;               // The letter for this land in the plan.
     std::string tile;               // A terrain. If empty, the terrain stays.
-    std::vector<int> productivity;  // One value for each column of tiles, repeated. If empty, the productivity stays.
+    std::vector<int> productivity;  // A value for each column, repeated to the right. If empty, the productivity stays.
     RECORD(LandPatch, at, also, round, sign, tile, productivity)
 };
 
 struct StandingBuildings {
     std::string key;
     std::vector<Tile> at;
-    std::string sign;  // Its letter in the plan.
+    std::string sign;  // The letter for these buildings in the plan.
     bool ruined = false;
     RECORD(StandingBuildings, key, at, sign, ruined)
 };
@@ -43,7 +43,7 @@ struct TrainedUnit {
 };
 
 struct TownRecipe {
-    // A map generator and its seed. The map is a square of its land, `width` tiles wide, that contains the hall.
+    // The map is a square of `width` tiles, cut out of the land that `generator` makes from `seed`.
     int generator = 0, seed = 1, width = 160;
     std::vector<LandPatch> land;  // Applied in this order.
     std::vector<Area> open;       // Areas without fog.
@@ -56,15 +56,14 @@ struct TownRecipe {
 
     std::vector<std::string> research;
     std::vector<TrainedUnit> groups, towers;
-    std::vector<ResourceKeyPair> stock, production;  // `production` comes every day, besides that of the buildings.
+    std::vector<ResourceKeyPair> stock, production;  // `production` is added to the stock each day.
     int time = 0;                                    // How long the match has run, in seconds.
 
     RECORD(TownRecipe, generator, seed, width, land, open, hall, hallLevel, hallInRuins, buildings, plan, research,
            groups, towers, stock, production, time)
 };
 
-// A drawing of the town with a letter for each tile. A building fills its whole square. H marks the hall, which fixes
-// the drawing's place on the map. Dots and blanks mean nothing.
+// A drawing of the town with a letter for each tile. H is the hall. Dots and blanks mean nothing.
 class TownPlan {
 public:
     TownPlan(const std::vector<std::string>& rows, TileIndex hallCorner) : _rows(rows) {
@@ -74,7 +73,7 @@ public:
 
     bool HasHall() const { return !TilesOf("H").empty(); }
 
-    // Row by row, beginning with the lower left tile.
+    // Returns the tiles with this letter, row by row from the bottom.
     std::vector<TileIndex> TilesOf(std::string_view sign) const {
         std::vector<TileIndex> tiles;
         for (int y = 0; y < int(_rows.size()); ++y) {
@@ -86,8 +85,8 @@ public:
         return tiles;
     }
 
-    // Divides the letter's tiles into squares of that width, and returns the lower left tile of each. Returns nothing
-    // if the tiles do not make up whole squares.
+    // Divides the tiles with this letter into squares, and returns the lower left tile of each.
+    // Returns nothing if the tiles do not make up whole squares.
     std::vector<TileIndex> SquaresOf(std::string_view sign, int width) const {
         std::vector<TileIndex> left = TilesOf(sign), corners;
         while (!left.empty()) {
@@ -138,8 +137,7 @@ public:
     }
 
 private:
-    // Convert between a building's place and its lower left tile. A building of even width extends one tile further to
-    // the right and up.
+    // Convert between the lower left tile of a building and its middle tile, which the game stores.
     static TileIndex CornerOf(TileIndex building, int width) {
         return building - TileIndex{(width - 1) / 2, (width - 1) / 2};
     }

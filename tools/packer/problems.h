@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Mistakes in the content, for the people who edit it. Each line names the place, and says what is wrong.
+// Mistakes in the content, for the people who edit it.
 class Problems {
 public:
     template <typename... Arguments>
@@ -19,7 +19,7 @@ public:
         _lines.push_back(line + ": " + fmt::format(format, std::forward<Arguments>(arguments)...));
     }
 
-    // For a line that already names its place.
+    // Adds a line that already names the place of the mistake.
     void AddLine(std::string_view line) { _lines.emplace_back(line); }
 
     const std::vector<std::string>& Lines() const { return _lines; }

@@ -10,8 +10,7 @@
 #include "packer/cells.h"
 #include "packer/source_file.h"
 
-// Reads values in recipes of models and effects, and some cells of tables. Unlike the game's reader, it rejects unknown
-// fields and vectors without all their numbers. Throws CellError.
+// These functions read values in recipes and tables. They throw CellError for a wrong value or an unknown field.
 
 void ReadRecipeValue(const rapidjson::Value& json, Vector2& vector);
 void ReadRecipeValue(const rapidjson::Value& json, Vector3& vector);
@@ -24,7 +23,7 @@ void ReadRecipeValue(const rapidjson::Value& json, std::vector<T>& values);
 template <typename T>
 void ReadRecipeValue(const rapidjson::Value& json, std::map<std::string, T>& values);
 
-// Calls `read` for each member of a file in `folder`. A CellError becomes a problem of that member.
+// Calls `read` for each recipe in the file `path`. If `read` throws a CellError, reports it as a problem of the recipe.
 void ForEachRecipe(const std::filesystem::path& folder, const std::filesystem::path& path, Problems& problems,
                    const std::function<void(const std::string& name, const rapidjson::Value& json)>& read);
 

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int WallPieceCount = 6, RoadShapeCount = 7;
-constexpr float MostOverhang = 0.5f;  // In tiles, on each side: for eaves and carts.
+constexpr float MostOverhang = 0.5f;  // How far eaves and carts may reach beyond a building's tiles, in tiles.
 
 class RowLooks {
 public:
@@ -53,7 +53,8 @@ public:
             NeedFigure(soldier, "prefab", soldier.prefab);
             NeedNoEvents(soldier, "prefab", soldier.prefab);
         }
-        for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())  // Used by the group's icon.
+        // The icon of a soldier group is drawn from this model.
+        for (const SoldierGroupConfig& group : _tables.Get<SoldierGroupConfig>())
             Need(group, "soldier_key_prefix", "soldier_" + group.soldier_key_prefix);
         for (const EnemyConfig& enemy : _tables.Get<EnemyConfig>()) {
             NeedFigure(enemy, "prefab_key", enemy.prefab_key);
@@ -85,14 +86,13 @@ public:
                      fmt::format("treasure_box_{}", int(item.quality)));
         }
         for (const CommodityConfig& commodity : _tables.Get<CommodityConfig>()) {
-            if (commodity.key.starts_with("hero_pack")) continue;  // A hero pack shows its cards instead.
+            if (commodity.key.starts_with("hero_pack")) continue;  // Hero packs show cards, not a model.
             Need(commodity, "key", commodity.key.starts_with("coin_pack") ? "coin_pack_0" : commodity.key);
         }
     }
 
 private:
-    // Reports missing models of large trees. For each map with its own version of the trees, also reports trees that
-    // lack a model in that version.
+    // Reports missing models of large trees. If a map has its own kind of trees, reports missing models of these, too.
     void NeedTrees(const NrResourceConfig& tree) {
         std::vector<std::string> models;
         for (const auto& [width, height, variants] :
@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // Reports a missing model of the worker who walks to the building's resource, and a missing effect of his blows.
+    // Reports a missing model of the building's worker, and a missing effect of his blows.
     void NeedWorker(const BuildingConfig& building) {
         const std::string& resource = building.production_config.nr_catch;
         if (std::ranges::count(_tables.Get<NrResourceConfig>(), resource, &NrResourceConfig::key) == 0) return;

@@ -8,9 +8,9 @@ class Configurator;
 class Models;
 class ParticleEffects;
 
-// Checks that the models and effects that rows name exist, and that buildings fit their tiles.
+// Checks that the models and effects named in the tables exist, and that buildings fit their tiles.
 void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEffects& effects, Problems& problems);
 
-// Checks that the effects and sounds of the battle exist. `sounds` is the folder with the sound recipes.
+// Checks that the effects and sounds of the battle exist. `sounds` is the folder of the sound recipes.
 void CheckBattleCues(const Configurator& tables, const ParticleEffects& effects, const std::filesystem::path& sounds,
                      Problems& problems);

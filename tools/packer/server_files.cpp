@@ -27,7 +27,7 @@ void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int 
     }
 }
 
-// Checks the goods of the server's shop. Stored orders name a SKU by its id, so ids must never change.
+// Checks the goods of the shop. Never change the id of one, because stored orders contain it.
 void CheckSkus(const rapidjson::Value& skus, const std::string& file, const Configurator& tables, Problems& problems) {
     if (!skus.IsArray()) return problems.Add(file, "", "", "must be a list");
     std::set<Guid> ids;

@@ -6,7 +6,6 @@
 
 class Configurator;
 
-// Copies the server's content, such as mails, goods and agreements. Its JSON must be strict, because tests start the
-// server on the sources. Each gift must be an existing item.
+// Copies the server's content, such as mails, goods and agreements. Its JSON must be strict.
 void PackServerFiles(const std::filesystem::path& source, const std::filesystem::path& target,
                      const Configurator& tables, Problems& problems);

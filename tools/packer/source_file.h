@@ -18,12 +18,10 @@ std::vector<std::filesystem::path> JsonFilesIn(const std::filesystem::path& fold
 // The text of a file, without its byte order mark.
 std::string ReadSourceText(const std::filesystem::path& path);
 
-// Returns null, and reports a problem, if the file cannot be read. A name that occurs twice in an object is a problem,
-// too.
+// Returns null, and reports a problem, if the file is missing or no valid JSON.
 rapidjson::Document ReadSource(const std::filesystem::path& path, Problems& problems);
 
-// Turns a readable source into JSON for the game. Lines and columns stay the same, so that error messages fit the
-// source.
+// Removes comments and trailing commas. Lines and columns stay the same. ReadSource must have accepted the source.
 std::string StrictJson(std::string source);
 
 std::string ToText(const rapidjson::Value& json);

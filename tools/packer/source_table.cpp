@@ -38,7 +38,7 @@ SourceRow ReadRow(const SourceTable& table, const rapidjson::Value& json, Proble
     return row;
 }
 
-// Adds a row. A row with "for_each": { "generator": [0, 1] } is added once for each value in the list.
+// Adds a row. With "for_each": { "generator": [0, 1] }, adds a row for each value in the list.
 void AddRows(SourceTable& table, SourceRow row, Problems& problems) {
     const auto forEach = row.cells.find("for_each");
     if (forEach == row.cells.end()) return table.rows.push_back(std::move(row));
@@ -67,13 +67,12 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
-// Sorts the rows by id. Either all rows of a file have an id, or none: an id that depends on the row's position would
-// change when rows are added.
+// Sorts the rows by id. Either all rows of a file have an id, or none.
 void SortById(SourceTable& table, Problems& problems) {
     const auto hasId = [](const SourceRow& row) { return row.cells.contains("id"); };
     if (std::ranges::none_of(table.rows, hasId)) return;
     std::ranges::stable_sort(table.rows, {}, &SourceRow::id);
-    // The id after the highest one. Gaps are not filled, because saves may contain the ids of deleted rows.
+    // The id after the highest one. Lower free ids are not used, because saves may contain them.
     int nextFree = 0;
     for (const SourceRow& row : table.rows) {
         if (hasId(row)) nextFree = row.id + 1;

@@ -14,22 +14,22 @@
 
 // A row as it is written in the source.
 struct SourceRow {
-    // Names the row in problems and in other rows. By default its key.
+    // Names the row in problems and in other rows. By default its key, or "row 3" if it has no key.
     std::string name;
     std::string key;  // Empty in many tables.
     int id = 0;       // By default its position in the table.
-    // Includes the cells that it inherits from the row that it is `like`.
+    // Includes the cells inherited from another row, which the column "like" names.
     std::map<std::string, const rapidjson::Value*> cells;
 };
 
-// A file of content/tables: an array of rows, or a single row. It may have comments and a trailing comma.
+// A file of content/tables: an array of rows, or a single row.
 struct SourceTable {
     std::string file;
     std::vector<SourceRow> rows;  // Sorted by id.
     std::set<std::string> readColumns;
     rapidjson::Document json;  // The cells point into this document.
 
-    // For tables whose rows the game finds by position.
+    // Call this only for tables in which the id of a row must be its position.
     void CheckIdsAreWithoutGap(Problems& problems) const;
 };
 
@@ -46,7 +46,7 @@ public:
 
     bool HasId(const std::string& table, int id) const;
 
-    // Reports columns that no table of the game has read.
+    // Reports columns that the game does not know. Call this after all tables were read.
     void CheckColumns(Problems& problems) const;
 
 private:

@@ -8,6 +8,5 @@
 // Counts how often {PH} occurs in a text.
 int CountPlaceholders(std::string_view text);
 
-// Writes two files of texts into `data`: one for the folder "static", which is part of the program, and one for all
-// others.
+// Writes two files: one for the texts of the folder "static", and one for all others.
 void PackTexts(const std::filesystem::path& source, const std::filesystem::path& data, Problems& problems);

@@ -25,7 +25,7 @@ constexpr std::string_view Usage =
 
 constexpr int WidestSheet = 3840, TownSeconds = 120;
 
-// Pictures of one size in rows, from the upper left corner; shrunk by a whole factor when they are many.
+// Pictures of one size in rows, from the upper left corner. Shrinks them if the sheet would be too wide.
 class ContactSheet {
 public:
     ContactSheet(int count, int width, int height)

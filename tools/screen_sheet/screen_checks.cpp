@@ -17,8 +17,7 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;
 constexpr float Rounding = 0.5f;
 
-// Whether the text shows a key such as "{btn_confirm}", because the text of that key is missing. Ignores JSON, which
-// has more than one word in its braces.
+// Whether the text shows a key such as "{btn_confirm}", because its text is missing.
 bool ShowsBareKey(const std::string& text) {
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         const size_t end = text.find_first_of("} \n\"", open + 1);
@@ -60,8 +59,7 @@ private:
             Visit(*child, path + "/" + child->GetObject().name, clipped || object.Get<Mask>());
     }
 
-    // Whether this is the text that a player types into a field. It can look like a key, and can be too long, because
-    // it scrolls.
+    // Whether this is the text that a player types into a field.
     static bool IsTypedText(const Object& object) {
         const Ref<InputField> field = object.Parent()->Get<InputField>();
         return field && field->TextLabel() == object.Get<Label>();
@@ -73,8 +71,8 @@ private:
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }
 
-    // By how much the children of a row or column are longer than the element itself. 0 for a masked element, whose
-    // children scroll, and for a centred one, whose children may spread beyond it.
+    // By how much the children of a row or column are longer than the element.
+    // 0 for a masked element, whose children scroll, and for a centred one.
     static float ExcessOfChildren(const RectTransform& element) {
         const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
         if (!group || element.GetObject().Get<Mask>()) return 0;

@@ -22,7 +22,7 @@ constexpr Line Talk[] = {
     {4, "木头我有多的，石头没有。"},
     {2, "Wave from the east, look!"},
 };
-constexpr int FramesBetweenLines = 20;  // Often enough that old lines disappear.
+constexpr int FramesBetweenLines = 20;  // Between chat lines. So few that the chat fills up and drops its oldest lines.
 
 }  // namespace
 
@@ -57,7 +57,7 @@ void SampleRoom::Say(int64_t playerId, Message message) {
 void SampleRoom::LetOthersAct(int frame, const Match& match) {
     const bool isBattle = match.Need<MatchSetup>().IsBattleMode();
     for (const int64_t player : Friends) {
-        if (frame % 10 != 0 || frame == 0 || (player == 4 && frame > 500)) continue;  // Player 4 falls silent.
+        if (frame % 10 != 0 || frame == 0 || (player == 4 && frame > 500)) continue;  // Player 4 seems to go offline.
         const int score = frame * int(player) / 7;
         Do(player, HeartBeat{.frameIndex = frame - 1, .buildingScore = score, .battleUnitScore = score / 3});
     }

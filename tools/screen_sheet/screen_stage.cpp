@@ -47,7 +47,7 @@ SampleList AllSamples() {
     return all;
 }
 
-// Starts the account windows without a signed-in player. The distribution "both" offers everything that they can show.
+// Starts what the account windows need. The distribution "both" allows phone numbers and e-mail addresses.
 void StartAccounts(Scope& app) {
     auto& distributions = app.Get<SdkConfigManager>();
     distributions.ChooseDistribution("both");
@@ -91,7 +91,7 @@ void ScreenStage::PlayInRoom() {
     _app.Need<Scenes>().Load(MatchSceneName);
     Run(1, 0);
     Scope& scene = _app.Need<Scenes>().Root().GetScope();
-    scene.Need<MatchView>().SetScripted(true);  // Otherwise the panels that the script answers would open.
+    scene.Need<MatchView>().SetScripted(true);  // Keeps panels closed: the script makes the choices.
     room->Play(script, scene.Need<HostedMatch>().match);
 }
 
@@ -178,7 +178,7 @@ Texture ScreenStage::Picture() {
     return _app.Need<Renderer>().Picture();
 }
 
-// Undoes the choice of the quality governor, which takes our long frames for a slow machine.
+// Restores the best picture. The game lowers its quality, because it takes our long frames for a slow machine.
 void ScreenStage::ChooseBestPicture() {
     for (const std::string_view key : {SettingKeys::Quality, SettingKeys::Resolution})
         _app.Need<SettingsUtil>().Choose(key, "vh");

@@ -13,8 +13,7 @@
 #include "screen_sheet/samples/sample_player.h"
 #include "sim/core/match_setup.h"
 
-// Shows one screen after the other with its sample data, over a running match. Screens of the menu are shown in front
-// of the menu's hall.
+// Shows one screen after the other with its sample data, over a running match.
 class ScreenStage {
 public:
     struct Options {
@@ -24,24 +23,22 @@ public:
     };
     ScreenStage(Screen& screen, std::string_view language, const Options& options);
 
-    // The keys for Show. AllKeys: every template of the interface, and its further sample states as "template:state".
-    // ScreenKeys: the same without the building blocks. MenuKeys: only the templates and states of the menu.
-    std::vector<std::string> AllKeys() const;
-    std::vector<std::string> ScreenKeys() const;
-    std::vector<std::string> MenuKeys() const;
+    // The keys for Show.
+    std::vector<std::string> AllKeys() const;     // Each UI template, and its further states as "template:state".
+    std::vector<std::string> ScreenKeys() const;  // All keys except "kit_...", which are only parts of screens.
+    std::vector<std::string> MenuKeys() const;    // Only the keys of the menu.
 
-    // Replaces the last screen, and returns when the new one has finished coming in. "MenuScene" is the menu itself,
-    // which ends the match; the next screen begins another match.
+    // Shows a screen in place of the last one. The key "MenuScene" leaves the match and shows the menu.
     Object& Show(const std::string& key);
 
-    // Presses the button whose path ends with `path`, in the match or the menu. Returns the scene's whole interface.
+    // Presses the button whose path ends with `path`. Returns the scene's whole interface.
     Object& Press(std::string_view path);
 
     void Run(int frames, double secondsEach);
 
-    // The picture as the player would see it. After StopTown the town is not drawn again, which saves most of the time.
+    // The picture as the player would see it.
     Texture Picture();
-    void StopTown();
+    void StopTown();  // Saves time: the town is not drawn again.
 
 private:
     void EnterMatch();

@@ -6,7 +6,7 @@
 inline constexpr float EffectLoudness = -22;  // Of the loudest moment.
 inline constexpr float LoopLoudness = -26;    // On average.
 
-// Renders FOLDER.sounds and FOLDER/KEY.score from `sources` to Sfx/FOLDER/KEY.wav in `data`, and lists them in the
-// index there. On a mistake it throws std::runtime_error and changes nothing.
+// Renders the recipes and scores in `sources` to Sfx/FOLDER/KEY.wav in `data`. Deletes all older sounds there.
+// If there is a mistake, throws std::runtime_error and changes nothing.
 void PackSounds(const std::filesystem::path& sources, const std::filesystem::path& soundFont,
                 const std::filesystem::path& data);

@@ -14,7 +14,7 @@ namespace {
 constexpr double ReleaseSeconds = 4;  // Lets the last notes die away.
 constexpr float HallSeconds = 1.9f;
 constexpr double NoteSeconds = 0.2;
-constexpr float RumbleHertz = 40;  // Cuts off everything below, also the constant offset of some samples.
+constexpr float RumbleHertz = 40;  // Weakens lower frequencies, and removes the constant offset of some samples.
 constexpr double TremoloSeconds = 0.085;
 
 struct KeyEvent {
@@ -25,7 +25,7 @@ struct KeyEvent {
     auto operator<=>(const KeyEvent&) const = default;
 };
 
-// Plays the notes like a person: stronger on the beat, and never perfectly even.
+// Plays the notes like a person: stronger on the beat, and slightly unevenly.
 std::vector<KeyEvent> KeyEventsOf(const Score& score, const Score::Voice& voice) {
     std::minstd_rand random(unsigned(voice.notes.size()));
     std::vector<KeyEvent> events;

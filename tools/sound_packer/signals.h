@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-// Sounds as numbers from -1 to 1, and operations on whole sounds.
+// Operations on whole sounds, which are lists of samples.
 
 inline constexpr int SampleRate = 32000;
 
@@ -19,7 +19,7 @@ void MixInto(Signal& target, std::span<const float> signal, size_t at, float gai
 
 // The root mean square in decibels. Low frequencies count less, because the ear hears them less.
 float AverageLoudness(const Channels& sound);
-float PeakLoudness(const Channels& sound, double seconds = 0.05);  // The loudest stretch of that length.
+float PeakLoudness(const Channels& sound, double seconds = 0.05);  // The loudest stretch that lasts `seconds`.
 
 // Gentle filters, which fall by 6 dB per octave.
 void LowPass(Signal& signal, float hertz);

@@ -11,10 +11,10 @@ class SoundLine {
 public:
     explicit SoundLine(std::string_view text);
 
-    std::vector<std::string> words;  // The first word is the type of the line.
+    std::vector<std::string> words;  // The first word tells how to read the line.
     const std::string& Word(size_t place) const;
 
-    // Takes a value by its name, or returns `otherwise`. A value that is never taken is reported as a mistake.
+    // Takes a value by its name, or returns `otherwise`.
     float Take(const std::string& name, float otherwise, float least, float most);
     std::string TakeText(const std::string& name);
     void CheckAllTaken() const;
@@ -23,7 +23,7 @@ private:
     std::map<std::string, std::string> _values;
 };
 
-// Calls `read` for each line that is not empty. "# " begins a comment. Errors name `file` and the line.
+// Calls `read` for each line that is not empty. "# " begins a comment.
 void ReadSoundLines(std::string_view text, std::string_view file, const std::function<void(SoundLine&)>& read);
 
 float NumberIn(std::string_view text, float least, float most);

@@ -88,8 +88,7 @@ std::vector<SoundRecipe> ReadSoundHeading(SoundLine& line) {
     return variants;
 }
 
-// Returns a random number from -1 to 1. Uses no distribution of the standard library, because those differ between
-// systems.
+// Returns a random number from -1 to 1, the same on every system.
 float Chance(std::minstd_rand& random) { return float(random()) / float(random.max()) * 2 - 1; }
 
 // Rises for `rise` seconds, then loses 60 dB within `fade` seconds.
@@ -125,7 +124,7 @@ Signal RenderRinging(const Layer& layer, Pitch pitch) {
     return stroke;
 }
 
-// White noise through two state-variable band-pass filters. It is about as loud as a tone, whatever the band.
+// White noise through two band-pass filters. It is about as loud as a tone.
 Signal RenderNoise(const Layer& layer, Pitch pitch, std::minstd_rand& random) {
     struct {
         float band = 0, low = 0;

@@ -7,7 +7,7 @@
 
 #include "sound_packer/signals.h"
 
-// An effect or an ambience, made of layers that are struck, plucked or blown. content/README.md lists the words.
+// An effect or an ambience, made of layers that are struck, plucked or blown.
 struct SoundRecipe {
     // One of a body's resonant frequencies.
     struct Partial {
@@ -33,8 +33,8 @@ struct SoundRecipe {
     std::vector<Layer> layers;
 };
 
-// Throws std::runtime_error with `file` and the line.
+// On a mistake, throws std::runtime_error with `file` and the line.
 std::vector<SoundRecipe> ReadSoundRecipes(std::string_view text, std::string_view file);
 
-// The key seeds the random numbers: every build renders the same sound, and each variant differs a little.
+// The recipe's key seeds the random numbers, so that every build renders the same sound.
 Signal RenderRecipe(const SoundRecipe& recipe);

@@ -39,7 +39,7 @@ constexpr const char* NamedEffects[] = {"vfx_game_start",     "vfx_tile_unlock",
 constexpr const char* NamedShaders[] = {"finish", "flat",     "fog",    "grass",    "grass_blades", "ground", "line",
                                         "model",  "particle", "plants", "standard", "tile_edge",    "trail",  "water"};
 
-// The game logs mistakes and goes on. This turns each warning and error that `work` logs into a problem of that place.
+// Runs `work`. Each warning or error that it logs becomes a problem with this file, row and column.
 template <typename Work>
 void Watch(std::string_view file, std::string_view row, std::string_view column, Problems& problems, Work&& work) {
     const LogTap tap([&](LogLevel level, std::string_view line) {
@@ -70,7 +70,7 @@ void FindWeathers(Scope& app, Problems& problems) {
     }
 }
 
-// Activates inactive objects as well, so that all their components are created.
+// Activates the object and all objects below it, so that the `Created` function of every component runs.
 void WakeAll(Object& object) {
     object.SetActive(true);
     for (const Ref<Object>& child : object.Children()) WakeAll(*child);
@@ -112,12 +112,12 @@ std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems)
     return shaders;
 }
 
-// Compiles all shaders. Without a graphics driver it only checks their includes, and logs that there is no driver.
+// Compiles all shaders. Without a graphics driver, it only checks their includes.
 void TryShaders(const fs::path& folder, Problems& problems) {
     const std::set<std::string> shaders = WholeShadersIn(folder, problems);
     const auto screen = OpenOffScreen(1, 1);
     if (!screen) return;
-    std::set<std::string> mistakes;  // A mistake in an included file occurs in every shader that includes it.
+    std::set<std::string> mistakes;  // Each is reported once, even if several shaders include the faulty file.
     for (const std::string& name : shaders) {
         try {
             CompileShader(ShaderSource(folder / (name + ".glsl")), nullptr);

@@ -12,7 +12,7 @@ constexpr int WidestPositionMap = 1024;
 Vector4 BakedTexel(const SkinnedVertex& vertex, const Matrix4& bone) {
     const Vector3 position = bone.Point(vertex.position), turned = bone.Direction(vertex.normal);
     const Vector3 normal = Length(turned) > 0.001f ? Normalized(turned) : vertex.normal;
-    // Swapping y and z moves the coarse part of the encoding to normals that point down, which are never seen.
+    // The encoding is coarse around -z. Swapping y and z moves this to normals that point down, which are never seen.
     return {position.x, position.y, position.z, VectorUtils::EncodeFloat3ToFloat1({normal.x, normal.z, normal.y})};
 }
 

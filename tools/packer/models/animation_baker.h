@@ -5,7 +5,7 @@
 #include "engine/model/animation_library.h"
 #include "packer/models/skinned_mesh.h"
 
-// Computes where every vertex of a model is in every frame of some clips, for each level of detail.
+// Computes where every vertex of a model is in every frame of some clips. Bake() takes one level of detail.
 class AnimationBaker {
 public:
     // A clip that the model lacks becomes one frame of the model at rest.

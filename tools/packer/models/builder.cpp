@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // A rigid part of the model, placed as in the model at rest.
+    // A rigid part of the model. Its position and rotation are relative to the whole model, not to the part above.
     struct Part {
         std::string name;
         int above = -1;
@@ -205,8 +205,7 @@ private:
         }
     }
 
-    // A curve through the values, at even distances. In a loop that ends where it starts, the slope is continuous
-    // there, too.
+    // A smooth curve through evenly spaced values. If a loop ends at its first value, it is smooth there, too.
     static Curve SmoothCurve(const std::vector<float>& values, bool loop) {
         const int last = int(values.size()) - 1;
         if (last < 1) throw CellError("a clip needs two values to move between");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int BakedFramesPerSecond = 15;
 
-// The number of triangles of each coarser level. A level that would save little is left out.
+// The greatest number of triangles in each coarser level of detail. Levels that would save little are left out.
 constexpr size_t CoarserLevels[] = {110, 44, 22};
 constexpr float MostOfTheFinerLevel = 0.75f;
 constexpr float CoarseColorTolerance = 0.2f;
@@ -37,8 +37,7 @@ std::map<std::string, FigureRole> FindFigures(const Configurator& tables, const 
     return roles;
 }
 
-// Finds the parts that show the team's colour, by comparing the model with one in black cloth. Of these parts' colours,
-// only the shading is kept.
+// Marks the parts in the team's colour. `inBlack` is the same model, but with these parts in black.
 void MarkTeamCloth(SkinnedMesh& mesh, const Model& inBlack, Color cloth) {
     const SkinnedMesh other = MeshCombiner::Combine(inBlack);
     for (size_t i = 0; i < 3 * std::min(mesh.size(), other.size()); ++i) {

@@ -11,7 +11,7 @@
 #include "engine/motion/clip.h"
 #include "engine/record/record.h"
 
-// How many tiles a model may reach from its origin: the packed file holds no more.
+// How many tiles a model may reach from its origin along each axis.
 inline constexpr float ModelReach = 30;
 
 // Types that have a short form in recipes.
@@ -19,11 +19,10 @@ struct Words : std::vector<std::string> {};  // "plaster" means ["plaster"].
 struct Turn : Vector3 {};                    // 90 means [0, 90, 0].
 struct Stretch : Vector3 {};                 // 2 means [2, 2, 2].
 
-// A part of a model, as written in a recipe. Units are tiles and degrees; x points right, y up, z forward. Boxes, roofs
-// and balls stand on y = 0, centred on the vertical axis, before `at`, `turn` and `scale` apply.
+// A part of a model, as written in a recipe. Units are tiles and degrees. x points right, y up, z forward.
 struct PartRecipe {
     // Exactly one of these says what the part is.
-    std::optional<Vector3> box;     // Size. `top` narrows its upper end, `peak` ends it in a gable.
+    std::optional<Vector3> box;     // Size. `top` scales its upper end, `peak` ends it in a gable.
     std::optional<Vector3> roof;    // Size. The ridge runs along x.
     std::optional<Vector3> ball;    // Size.
     std::vector<Vector2> lathe;     // Radius and height, from the bottom up; turned around the vertical axis.
@@ -32,7 +31,7 @@ struct PartRecipe {
     std::vector<Vector3> sheet;     // A face that is visible from both sides.
     std::vector<PartRecipe> parts;  // A group.
     std::string use;                // The name of another model.
-    std::string spot;               // The name of a place; it has no shape.
+    std::string spot;               // The name of a particle effect, or of a place such as "lamp".
 
     Vector2 top = {1, 1};
     float peak = 0;
@@ -47,7 +46,7 @@ struct PartRecipe {
     float rough = 0;    // The largest random shift of a corner along each axis.
     float soft = 0;     // How strongly the edges are smoothed, from 0 to 1.
 
-    Vector3 at;
+    Vector3 at;  // For a box, a roof or a ball: the middle of its base.
     Turn turn;
     Stretch scale = {{1, 1, 1}};
     int copies = 1;
@@ -55,12 +54,12 @@ struct PartRecipe {
     int ring = 1;        // The number of copies around the parent's vertical axis.
     std::string mirror;  // Adds mirrored copies: "x", "z" or "xz".
     float vary = 0;      // How much copies differ in size and rotation.
-    std::string moving;  // The name by which clips move the part around its own origin.
+    std::string moving;  // Clips can move the part by this name. It turns around its own origin.
 
-    Words color;       // One for each kind of face, from walls to tops and edges. Further kinds have the last colour.
-    std::string fade;  // The colour of its upper end; the colours blend from bottom to top.
+    Words color;       // One for each kind of face, such as walls and tops. If there are too few, the last one repeats.
+    std::string fade;  // The colour of the part's upper end. The colours blend from bottom to top.
     float glow = 0;    // How strongly it glows at night.
-    float sway = 0;    // How far the wind moves a point one tile above the ground.
+    float sway = 0;    // How strongly the wind moves the part. Its higher points move more.
     std::map<std::string, std::string> colors;  // Replaces colours of the model that `use` names.
 
     RECORD(PartRecipe, box, roof, ball, lathe, outline, beam, sheet, parts, use, spot, top, peak, bevel, inset, flare,
@@ -68,7 +67,7 @@ struct PartRecipe {
            color, fade, glow, sway, colors)
 };
 
-// Fields of parts over time, such as "sails.turnZ": [0, 360]. The values are evenly spaced.
+// An animation. Each track has a part's field and its values at even intervals, such as "sails.turnZ": [0, 360].
 struct ClipRecipe {
     float seconds = 1;
     bool loop = true;
@@ -79,8 +78,8 @@ struct ClipRecipe {
 struct ModelRecipe {
     std::vector<PartRecipe> parts;
     std::map<std::string, ClipRecipe> clips;
-    std::string file;  // Its source file.
+    std::string file;  // The recipe's source file.
 };
 
-// Reads a list of parts, or { "parts": [...], "clips": {...} }. Throws CellError, which names the part and the mistake.
+// Reads a list of parts, or { "parts": [...], "clips": {...} }. Throws CellError.
 ModelRecipe ReadModelRecipe(const rapidjson::Value& json);

@@ -134,8 +134,7 @@ float Openness(Vector3 point, Vector3 normal, const Obstacles& obstacles) {
 
 Color Multiplied(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a}; }
 
-// The normal of the smoothed shape at a corner. On a sheet of cloth, the normals of both sides cancel out. The result
-// then points up, because light from above shines through the cloth.
+// The normal of the smoothed shape at a corner. On a sheet of cloth, it points up.
 Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face, Vector3 corner) {
     Vector3 sum;
     for (const PaintedFace& other : faces) {
@@ -146,7 +145,7 @@ Vector3 RoundNormal(std::span<const PaintedFace> faces, const PaintedFace& face,
     return Length(sum) > 0.01f ? Normalized(sum) : Vector3{0, 1, 0};
 }
 
-// A small random difference in brightness, so that no two faces of a wall or a roof look the same.
+// A random brightness near 1, so that the faces of a wall or a roof differ slightly.
 float Unevenness(const PaintedFace& face) {
     const Vector3 middle = MiddleOf(face);
     const float wave = std::sin(middle.x * 12.9898f + middle.y * 78.233f + middle.z * 37.719f) * 43758.547f;

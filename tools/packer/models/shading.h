@@ -14,6 +14,5 @@ struct PaintedFace {
     float glow = 0, sway = 0;
 };
 
-// Turns faces into a mesh. Leaves out faces that no camera above can see, and paints soft shadows under eaves, in
-// corners and along the ground into the colours. Of all faces, only the `solid` ones cast these shadows.
+// Turns `faces` into a mesh. Leaves out faces that no camera above can see. The faces in `solid` cast soft shadows.
 MeshData Shade(std::span<const PaintedFace> faces, std::span<const PaintedFace> solid);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Grain = 0.12f;       // In tiles. Corners in the same cell of this size are merged.
 constexpr float LeastRise = 0.15f;   // Anything flatter than this casts no visible shadow.
-constexpr float LeastArea = 0.012f;  // In square tiles. Triangles that add less to every shadow are left out.
+constexpr float LeastArea = 0.012f;  // In square tiles. Triangles with a smaller Gain for every shadow are left out.
 constexpr float CellSize = 0.03f;
 
 // Heights of the sun in degrees, and the number of directions tried at each height.
@@ -22,7 +22,7 @@ using Triangle = std::array<Vector3, 3>;  // Clockwise from the visible side.
 
 Vector3 Facing(const Triangle& triangle) { return Cross(triangle[1] - triangle[0], triangle[2] - triangle[0]); }
 
-// The shadow that one sun casts on the ground. Each cell keeps the height of the object that shades it.
+// The shadow on the ground for one position of the sun. It is a grid of small cells.
 class GroundShadow {
 public:
     GroundShadow(Vector3 toSun, const Bounds& extent) : _toSun(toSun), _ground(std::min(extent.low.y, 0.0f)) {
@@ -35,10 +35,10 @@ public:
         _heights.resize(size_t(_width * (CellOf(covered.Size().z) + 2)));
     }
 
-    // The area that the triangle would add to the shadow.
+    // The area that the triangle adds to the shadow. Ground in shadow counts again if this triangle is clearly higher.
     float Gain(const Triangle& triangle) const {
         int cells = 0;
-        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // Gaps count less under grazing light.
+        const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // From 0, for grazing light, to 1.
         Cover(triangle, [&](size_t cell, float height) {
             cells += (_heights[cell] > 0 ? (height - _heights[cell]) * steepness : height) > LeastRise;
         });
@@ -52,14 +52,14 @@ public:
 private:
     static int CellOf(float length) { return int(length / CellSize); }
 
-    // Where the shadow of a point falls. The result keeps the height of the point.
+    // Where the shadow of a point falls. The result's y is the height of the point above the ground.
     Vector3 OnGround(Vector3 point) const {
         const float height = point.y - _ground;
         const Vector3 fallen = point - _toSun * (height / _toSun.y);
         return {fallen.x, height, fallen.z};
     }
 
-    // Calls visit(cell, height) for each cell that the triangle shades. Skips triangles that face away from the sun.
+    // Calls visit(cell, height) for each cell that the triangle shades.
     void Cover(const Triangle& triangle, auto&& visit) const {
         if (Dot(Facing(triangle), _toSun) <= 0) return;
         const Vector3 a = OnGround(triangle[0]), b = OnGround(triangle[1]), c = OnGround(triangle[2]);
@@ -80,7 +80,7 @@ private:
     float _ground;  // Below 0 for models that are built around their centre, such as the cube of a scaffold.
     Vector3 _low;
     int _width;
-    std::vector<float> _heights;
+    std::vector<float> _heights;  // For each cell, the height of the highest triangle that shades it.
 };
 
 std::vector<GroundShadow> ShadowsOfAllSuns(const Bounds& extent) {
@@ -119,14 +119,13 @@ MeshData WithoutUnusedCorners(const MeshData& mesh) {
     return used;
 }
 
-// Whether the wind moves most of the mesh, as it moves leaves.
+// Whether the wind moves more than half of the vertices.
 bool IsPlant(const MeshData& mesh) {
     const auto sways = [](const Vertex& vertex) { return vertex.uv.y > 0; };
     return 2 * std::ranges::count_if(mesh.vertices, sways) > std::ssize(mesh.vertices);
 }
 
-// Simplifies a plant to smooth crowns of plain colour. Corners are shared if their colours differ by less than the
-// tolerance.
+// Keeps the given share of the plant's triangles, and smooths the edges between them.
 MeshData Simplified(const MeshData& plant, float trianglesKept, float colorTolerance) {
     SkinnedMesh triangles;
     for (size_t i = 0; i < plant.indices.size(); i += 3) {
@@ -172,8 +171,8 @@ MeshData ShadowShapeOf(const MeshData& mesh) {
     return WithoutUnusedCorners(shape);
 }
 
-// Keeps the triangles, but smooths the crowns: corners with the same normal are shared.
+// Has all triangles of the mesh, but fewer vertices: smoothed triangles share them.
 MeshData FarShapeOf(const MeshData& mesh) {
-    constexpr size_t LeastTriangles = 30;  // Flags and flowers are too small to gain anything.
+    constexpr size_t LeastTriangles = 30;  // Flags and flowers have fewer. They need no far shape.
     return IsPlant(mesh) && mesh.indices.size() >= 3 * LeastTriangles ? Simplified(mesh, 1, 0.1f) : MeshData();
 }

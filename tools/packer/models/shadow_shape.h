@@ -2,14 +2,13 @@
 
 #include "engine/draw/mesh.h"
 
-// Shadows are drawn from shapes with far fewer triangles than the visible models.
+// Simpler shapes of models, for their shadows and for the view from afar.
 
 // Merges corners that are so near to each other that a shadow hardly shows the difference.
 MeshData WithoutDetails(const MeshData& mesh);
 
-// For buildings and other fixed objects: keeps only triangles that add to the shadow from some position of the sun.
+// A simpler shape that casts about the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
-// For trees and crops, which are numerous: the shape that is drawn from afar. Empty for small plants and for all other
-// meshes.
+// The shape of a tree or a crop from afar. Empty for small plants and all other meshes.
 MeshData FarShapeOf(const MeshData& mesh);

@@ -8,7 +8,7 @@
 
 namespace {
 
-using Ring = std::vector<Vector3>;  // Corners around the vertical axis, clockwise from above.
+using Ring = std::vector<Vector3>;  // The corners of a cross-section. Clockwise from above if it is horizontal.
 
 class Faces {
 public:
@@ -21,15 +21,13 @@ public:
         if (corners.size() >= 3) _faces.push_back({std::move(corners), kind, shade});
     }
 
-    // Adds a face that is visible from the side to which `outward` roughly points. Its corners may run either way
-    // round.
+    // Adds a face that is visible from the side to which `outward` roughly points.
     void AddFacing(Vector3 outward, std::vector<Vector3> corners, size_t kind, float shade = 1) {
         if (Dot(Cross(corners[1] - corners[0], corners[2] - corners[0]), outward) < 0) std::ranges::reverse(corners);
         Add(std::move(corners), kind, shade);
     }
 
-    // Adds the faces between two rings, visible from outside. If the second ring is lower, they are visible from
-    // inside.
+    // Adds the faces between two horizontal rings. They are visible from outside if `low` is below `high`.
     void AddBand(const Ring& low, const Ring& high, size_t kind) {
         for (size_t i = 0; i < low.size(); ++i) {
             const size_t next = (i + 1) % low.size();
@@ -176,8 +174,7 @@ void AddSheet(Faces& faces, const PartRecipe& part) {
     faces.AddFacing(-normal, part.sheet, 0);
 }
 
-// Moves each corner at random, by up to `far` along each axis. Faces that share a corner stay joined. Corners on the
-// ground only move sideways.
+// Moves each corner at random, by up to `far` along each axis. Faces that share a corner stay joined.
 void Roughen(std::vector<Face>& faces, float far) {
     for (Face& face : faces) {
         for (Vector3& corner : face.corners) {

@@ -9,5 +9,5 @@ struct Face {
     float shade = 1;               // The brightness of that colour.
 };
 
-// The faces of a part with a shape; empty for groups, models and spots. Throws CellError if a shape has too few points.
+// The faces of a part. Empty for groups, models and spots. Throws CellError if a shape has too few points.
 std::vector<Face> ShapeOf(const PartRecipe& part);

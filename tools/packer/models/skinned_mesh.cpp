@@ -36,7 +36,7 @@ void ForEachSkinnedCorner(const SkinnedMesh& mesh, auto visit) {
     }
 }
 
-// An ellipsoid with the same distribution of surface as the mesh. Thin parts such as spears and feelers hardly count.
+// An ellipsoid of about the same size and proportions as the mesh.
 struct BodyShape {
     explicit BodyShape(const SkinnedMesh& mesh) {
         float whole = 0;
@@ -60,8 +60,7 @@ struct BodyShape {
     int bone = 0;
 };
 
-// The mean colour of the surface towards `direction`. If a quarter of that surface has the team's colour, the result
-// has it, too.
+// The mean colour of the surface towards `direction`, or the team's colour if there is much of it.
 Color ColorTowards(const SkinnedMesh& mesh, Vector3 middle, Vector3 direction) {
     Vector4 own;
     float ownWeight = 1e-9f, teamWeight = 0;
@@ -123,7 +122,7 @@ private:
     std::array<Pixel, size_t(Size* Size)> _pixels;
 };
 
-// The colour that fills most of the picture from above. A mean would be brown for an orange body with blue leaves.
+// The most common colour of the mesh when seen from above. Ignores parts in the team's colour.
 Vector3 MainColor(const SkinnedMesh& mesh) {
     constexpr float LooksDown = 45, Alike = 0.3f;
     const BodyShape body(mesh);
@@ -174,8 +173,7 @@ SkinnedMesh MeshCombiner::Combine(const Model& model) {
     return mesh;
 }
 
-// The ends of a collapsed edge meet in its middle and keep their colours. Moving one end onto the other would make the
-// figure lopsided.
+// Joins the ends of an edge in its middle. Moving only one end would make the figure lopsided.
 SkinnedMesh MeshSimplifier::Simplify(SkinnedMesh mesh, float quality) {
     const auto target = size_t(float(mesh.size()) * quality);
     std::erase_if(mesh, IsCollapsed);
@@ -224,8 +222,8 @@ SkinnedMesh MeshSimplifier::Lump(const SkinnedMesh& mesh) {
         lump.push_back({top, around(side), around(side + 1)});
         lump.push_back({bottom, around(side + 1), around(side)});
     }
-    // The lump takes the main colour, so that a horde does not change its colour as it comes nearer. Corners keep only
-    // their shading.
+    // The lump takes the figure's main colour, so that a horde does not change colour when detailed figures replace the
+    // lumps.
     const auto [red, green, blue] = MainColor(mesh);
     const float brightness = std::max(Brightness({red, green, blue}), 0.01f);
     for (SkinnedTriangle& triangle : lump) {

@@ -5,13 +5,12 @@
 
 #include "engine/model/model.h"
 
-// A SkinnedMesh is a whole model in its rest pose, as a list of triangles. Each vertex names the bone that moves it.
-// The alpha of its colour means the same as in a BakedShape.
+// In the mesh of a figure, the colour's alpha is the glow at night, or -1 for the team's colour.
 struct SkinnedVertex : Vertex {
-    int bone = 0;
+    int bone = 0;  // The bone that moves the vertex.
 };
 using SkinnedTriangle = std::array<SkinnedVertex, 3>;
-using SkinnedMesh = std::vector<SkinnedTriangle>;
+using SkinnedMesh = std::vector<SkinnedTriangle>;  // Triangles of a model in its rest pose.
 
 namespace MeshCombiner {
 
@@ -24,10 +23,10 @@ namespace MeshSimplifier {
 // Collapses edges of the smallest triangles until only the given share of all triangles is left.
 SkinnedMesh Simplify(SkinnedMesh mesh, float quality);
 
-// Gives corners at the same place one normal, so that they can be shared.
+// Smooths the edges, so that the triangles can share corners.
 SkinnedMesh Smoothed(SkinnedMesh mesh);
 
-// The coarsest shape that still has the body's size and colours: twelve triangles between eight corners.
+// The coarsest shape that still has the body's size and colours.
 SkinnedMesh Lump(const SkinnedMesh& mesh);
 
 struct IndexedMesh {
@@ -35,7 +34,7 @@ struct IndexedMesh {
     std::vector<uint32_t> indices;
 };
 
-// Merges corners with the same place and normal, unless their colours differ by more than the tolerance.
+// Merges corners with the same place, normal and bone if their colours are alike.
 IndexedMesh ToMesh(const SkinnedMesh& mesh, float colorTolerance);
 
 }  // namespace MeshSimplifier

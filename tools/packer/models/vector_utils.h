@@ -5,7 +5,7 @@
 // Encodes unit vectors as numbers from 0 to 1.
 namespace VectorUtils {
 
-// A spheremap projection; figure.glsl decodes it. It is finest around +z and coarsest around -z.
+// A spheremap projection, which figure.glsl decodes. Vectors near +z are the most precise.
 float EncodeFloat3ToFloat1(Vector3 normal);
 Vector2 DecodeFloat1ToFloat2(float packed);
 Vector3 DecodeFloat2ToFloat3(Vector2 projected);

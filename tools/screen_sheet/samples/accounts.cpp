@@ -51,8 +51,7 @@ void AddNumber(Object& screen) {
     form.password->SetText(SamplePassword);
 }
 
-// Opens the window again with a sample account, or signed out if the kind is Unknown. These windows only look up who is
-// signed in when they open.
+// Opens the window again with a sample account, or signed out if the kind is Unknown.
 Object& OpenAs(Object& screen, UniversalSdkType kind, Accounts::User user) {
     auto& state = screen.GetScope().Need<AccountStateManager>().State;
     const SdkState nobody = state;

@@ -64,7 +64,7 @@ void ShowMatchEndWith(Object& panel, OnGameEndReply reply) {
 
 void ShowMatchEnd(Object& panel) { ShowMatchEndWith(panel, LongReply()); }
 
-// Shows all lines or rewards at once. The first pass completes the entrance of the panel, the second the lines.
+// Ends the panel's entrance, and then the animation of its lines or rewards.
 void SkipAnimation(Object& panel) {
     for (int part = 0; part < 2; ++part) panel.GetScope().Need<Tweens>().Complete(*panel.Get<GameOverPanelAnimation>());
 }

@@ -40,7 +40,7 @@ void TellWhoLeft(Object& screen) {
     screen.Get<MessageText>()->SetText(TextOf(screen, "{0}离开了对局", {"MMMMMMMMMMMM"}));
 }
 
-// Disables the line's movement, which would begin outside the screen.
+// Keeps the line still. A moving line would begin outside the screen.
 void ShowChatLine(Object& screen) {
     screen.Get<BulletText>()->SetText(TextOf(screen, "sample_chat"));
     screen.Get<BulletText>()->SetEnabled(false);

@@ -12,10 +12,10 @@
 
 namespace {
 
-// Gives the panel the size that it has in its page, beside the gauge.
+// Gives the panel about the size that it has in its page, and room for the gauge on its left.
 void ShowWithGauge(Object& panel) { RectTransform::Of(panel).SetPlacement(Anchor::Center, {}, {860, 480}); }
 
-// Shows a saved run, after the page has done its own search for one. That search would hide this run.
+// Shows a saved run. First waits for the page's own search for saves, which would hide this run.
 void ShowRun(Object& page, const KeptRun& run) {
     page.GetScope().Need<Tweens>().After(page, 0.01f,
                                          [&page, run] { page.GetWithin<LevelSelectionPanel>()->ShowRun(run); });

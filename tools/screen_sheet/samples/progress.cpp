@@ -64,7 +64,7 @@ void ShowAttendance(Object& page) {
         attendance->SetUserAttendance({.RewardIndex = Taken, .LoginStatus = Days});
 }
 
-// Shows the tasks of a player who began `Hours` hours ago and has `Left` tasks of the day left.
+// Shows the tasks of a player who began `Hours` hours ago. On this day, `Left` of three tasks are still open.
 template <int Hours, int Day, int Left>
 void ShowTasks(Object& page) {
     auto* tasks = page.GetScope().Find<TaskManager>();

@@ -91,7 +91,7 @@ void CountDown(Object& button) {
     shown->ShowTimeLeft(TextOf(button, "剩余时间：{0}", {TextOf(button, "{0}分钟", {"59"})}));
 }
 
-// The button as an adult sees it.
+// For adults, the button shows no time limit.
 void ShowNoTime(Object& button) {
     CountDown(button);
     button.Get<RealNameInfoBtn>()->ShowTimeLeft("");

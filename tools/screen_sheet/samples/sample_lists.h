@@ -5,11 +5,10 @@
 
 class Object;
 
-// Functions that fill a newly created screen with sample data, by template. A screen without data needs none. A key
-// like "mail_panel:empty" names another state of mail_panel.
+// The functions that fill screens with sample data, by key. "mail_panel:empty" is the mail_panel without mails.
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 
-// The samples of each folder of screens, each in its own file.
+// Each function returns the samples for one group of screens.
 SampleList AccountSamples(), BattleCardSamples(), BondSamples(), BossSamples(), BoxSamples(), BuildingHudSamples(),
     CardsSamples(), ChoiceSamples(), DialogSamples(), EndlessSamples(), EndSamples(), HeroesSamples(), HintSamples(),
     LettersSamples(), LevelsSamples(), MallSamples(), MenuWidgetSamples(), PageSamples(), PaymentSamples(),

@@ -88,7 +88,7 @@ FetchCommodityListReply WaresOf(const Configurator& tables, bool rich) {
     return wares;
 }
 
-// Sets gifts, tasks and passes: for a new player those of his first day, for a rich one those of a later day.
+// Sets gifts, tasks and passes. `rich` means after a few days of play, otherwise it is the first day.
 void ShowDaily(Scope& app, bool rich, int64_t now) {
     constexpr int Day = 24 * 60 * 60;
     app.Get<UserAttendanceManager>().SetUserAttendance(
@@ -115,7 +115,7 @@ void SignInSample(Scope& app, SamplePlayer player) {
                                       .Signature = "这个人暂时没什么可以说的..."});
     app.Get<AccountLevel>().SetLevelInfo(
         {.Level = rich ? 12 : 0, .LevelScore = rich ? 80 : 0, .RewardStatus = rich ? 0b11'1111'1110 : 0});
-    // The lobby needs a client, but never calls the server here.
+    // The lobby needs a client, but there is no server here.
     auto& server = app.Make<HttpClient>(app.Get<HttpStack>(), app.Need<Device>(), "http://127.0.0.1");
     app.Make<GameMatchClient>(server);
     app.Make<DivisionClient>(server);

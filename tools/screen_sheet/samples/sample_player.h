@@ -4,8 +4,7 @@
 
 class Configurator;
 
-// Players for pictures. Their account data is in the app's scope, where screens look if nobody is signed in. No server
-// is asked.
+// Players with sample data for pictures. SignInSample needs no server.
 enum class SamplePlayer {
     None,
     New,

@@ -11,12 +11,12 @@ class Match;
 class Object;
 struct BuildingDao;
 
-// Helpers for samples that need the town behind the screens.
+// Helpers for the samples.
 
 Vector3 MiddleOfTown(Object& screen);
 const BuildingDao& HallOf(Object& screen);
 void HangOverHall(Object& screen);
-Match& RaiseArmy(const Object& panel);  // Adds two groups and a tower, if there is no army yet.
+Match& RaiseArmy(const Object& panel);  // Adds two groups of soldiers and a tower, if there is no army yet.
 
 // Translates a key, or a Chinese sentence.
 std::string TextOf(Object& screen, std::string_view key, const Localization::Arguments& arguments = {});

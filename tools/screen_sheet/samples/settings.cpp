@@ -3,7 +3,7 @@
 
 namespace {
 
-// Also shows the buttons that only appear if there are terms to read, or a server to which towns can be sent.
+// Also shows the buttons that open the privacy terms and upload a saved run.
 void ShowAllButtons(Object& page) {
     const auto settings = page.Get<ExternalSettingsPanel>();
     settings->privacy->SetActive(true);
