@@ -159,7 +159,7 @@ TEST_F(WeatherEditor, ItsExportPacksAndPlays) {
     changed.Load(data / "Common.json");
     const auto& weathers = changed.Get<WeathersConfig>().Rows()[0].weathers;
     ASSERT_EQ(weathers.size(), Tool<WeatherEditorController>().weather_list.size() - 1);
-    EXPECT_EQ(weathers.front().start_time, 20);  // The first weather follows the pause of 20 s.
+    EXPECT_EQ(weathers.front().start_time, 20);  // The first weather begins after a pause of 20 s.
 }
 
 TEST_F(WeatherEditor, SurfacesAreWetOrSnowyWhateverTheWeather) {
@@ -187,7 +187,7 @@ struct MapTool : testing::Test, OpenTool {
         const Rect picture = RectOf("window/picture");
         return picture.Min() + Vector2{float(tile.x), float(tile.y)} * (picture.Size().x / float(land.Width()));
     }
-    // Returns the middle of 3 by 3 tiles that all have this terrain and are open to the brush.
+    // Finds 3 by 3 tiles that have this terrain and that the map editor may change. Returns the middle one.
     TileIndex Find(TileType terrain) {
         for (int x = 30; x < land.Width() - 30; ++x) {
             for (int y = 30; y < land.Width() - 30; ++y) {

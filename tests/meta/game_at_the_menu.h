@@ -64,8 +64,8 @@ public:
         app.Get<SdkConfigManager>().ChooseDistribution(distribution);
         app.Need<Scenes>().Load(SplashSceneName);
     }
-    // Waits in the start scene until this object is there. Meanwhile agrees to the terms, closes the news and accepts
-    // the proposed name.
+    // Waits in the start scene until this object is there. Meanwhile accepts the privacy policy, closes the news and
+    // confirms a name.
     bool WaitInStart(std::string_view path) {
         return WaitForServer([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
@@ -111,7 +111,7 @@ public:
         Await(StartServices(app));
         Await(app.Need<AccountSdk>().Login());
     }
-    bool hasOwnServer = true;  // Whether the server counts as the one inside the game, which no other player can join.
+    bool hasOwnServer = true;  // Set this to false before LogIn for a server that other players can join.
     Scope& Account() { return app.Need<AccountStateManager>().AccountScope(); }
 
     template <typename T>
@@ -123,7 +123,7 @@ public:
         return task.Answer();
     }
 
-    // Marks the menu's guide, its help and the day's gifts as seen, so that nothing opens by itself or blocks touches.
+    // Keeps the guide, today's gifts and the help on cards from opening by themselves.
     void KnowMenu() {
         using Key = UserRemoteDataUtils::Key;
         constexpr int TakeAttendance = 17;
@@ -166,7 +166,7 @@ public:
         return hint ? hint->Get<Label>()->Text() : "";
     }
 
-    // Whether the object exists and has grown to its full size.
+    // Whether the object is active and has grown to its full size.
     bool Shows(std::string_view path) {
         Ref<Object> shown = app.Need<Scenes>().Find(path);
         if (!shown || !shown->IsActive()) return false;
@@ -183,8 +183,7 @@ public:
         Wait(0.4);
     }
 
-    // The button that claims a letter's gift. OpenLetters waits for it, so that a test can then end the session and tap
-    // the button before another call notices the end.
+    // The button that claims a letter's gift. OpenLetters waits for it.
     static constexpr std::string_view ClaimLetter = "ItemRoot/ClaimButton";
     void OpenLetters() {
         TapWhenShown("daily/mail");
@@ -205,8 +204,7 @@ public:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Runs frames until the condition holds. Gives up after a minute of the game's time or of real time, whichever ends
-    // later.
+    // Runs frames until the condition holds. Gives up after a minute.
     template <typename Condition>
     bool WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
@@ -222,7 +220,7 @@ public:
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
 
-    // Like WaitFor, but with shorter frames, because the start gives the server only two seconds of the game's time.
+    // Like WaitFor, but with shorter frames: the start gives the server only two seconds of the game's time.
     template <typename Condition>
     bool WaitForServer(Condition condition) {
         for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
@@ -239,7 +237,7 @@ public:
     void PassLoadingScene() {
         WaitFor([this] { return SceneName() == LoadingSceneName; });
         WaitFor([this] { return SceneName() == MatchSceneName || Named<CanvasGroup>("continue").blocksRaycasts; });
-        if (SceneName() == LoadingSceneName) Tap("continue");  // No tap is needed between the title and a lesson.
+        if (SceneName() == LoadingSceneName) Tap("continue");  // From the start scene to a lesson, no tap is needed.
         WaitFor([this] { return SceneName() == MatchSceneName; });
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }
@@ -275,7 +273,7 @@ public:
         if (IsThere("change_hero_view")) Tap("change_hero_view/window/ConfirmBtn");
     }
 
-    // Accepts one of the boss's offers, because the match waits for an answer.
+    // Accepts one of the boss's offers.
     void AnswerTheBoss() {
         Wait(1);
         TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());

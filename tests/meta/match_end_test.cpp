@@ -20,7 +20,7 @@ struct PaidGame : GameAtTheMenu {
         SignIn(url);
     }
 
-    // Makes a saved file unreadable until BringBack. Unlike permissions, a symlink to itself stops the superuser, too.
+    // Makes a saved file unreadable until BringBack, even for the superuser.
     void Hide(const std::filesystem::path& name) {
         const auto file = DataPaths(kept.Path()).GetSavePath() / name;
         std::filesystem::rename(file, kept.Path() / "aside.json");
@@ -63,7 +63,7 @@ struct MatchEndTest : RestartedGame<PaidGame> {
     }
     std::string Paid() const { return server.Sql("SELECT count(*) FROM results"); }
 
-    // Wins while the server is off and a file blocks the folder for results. Returns the file's path.
+    // Wins a match whose result can be neither sent nor saved. Returns the file that blocks the folder for results.
     std::filesystem::path WinWithoutRoom() {
         const auto results = game->app.Need<ServiceSettings>().ServerFolder(game->app.Need<Folders>()) / "results";
         std::filesystem::remove_all(results);
@@ -217,7 +217,7 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
-// Saving fails as on a full disk. A player who has been signed out can only try again or leave anyway.
+// Saving fails as on a full disk.
 TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     constexpr std::string_view Stay = "unsaved_run_view/window/buttons/confirm";
     constexpr std::string_view LeaveAnyway = "unsaved_run_view/window/buttons/cancel";

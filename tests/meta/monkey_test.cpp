@@ -48,13 +48,13 @@ struct Monkey : Newcomer {
         Wait(8);
     }
 
-    // False while a new match waits for its start, or an old one for its end.
+    // False while the player's hall is a ruin, and after the end of the match.
     bool IsPlaying() {
         const BuildingDao* hall = Read<BuildingModel>().GetHeadquarter(LocalPlayer);
         return hall && !hall->damaged && !Scene().Need<PanelSystem>().GameOver;
     }
 
-    // Only payments reduce these resources, so none of them may become negative.
+    // None of these resources may become negative.
     void ExpectNothingOverdrawn() {
         for (const char* key : {"wood", "stone", "ink", "iron"})
             ASSERT_GE(Read<ResourceModel>().GetResourceLeftByKey(key), 0) << key;
@@ -80,8 +80,7 @@ struct Monkey : Newcomer {
     SeededRandom random{7 + GTEST_FLAG_GET(random_seed)};
 };
 
-// `MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*'` runs for longer. `--gtest_random_seed=1` changes the
-// touches.
+// `MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*'` runs for longer.
 TEST_F(Monkey, LeavesNothingBehind) {
     StartTown();
     Recruit("level_up_tab_add_soldier_group", "soldier_group_btn");

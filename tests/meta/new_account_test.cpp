@@ -82,8 +82,7 @@ TEST_F(NewAccount, IsToldThatTheFirstLessonIsNotLeftYet) {
     EXPECT_TRUE(game->IsThere("hint_text"));
 }
 
-// A game that was killed begins the same map again, or the next one if the lesson was finished. Each reward is paid
-// only once.
+// After a crash, the game begins the unfinished map again. Each reward is paid only once.
 TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     Start();
     ASSERT_TRUE(Enter("guide_level_intro"));
@@ -197,7 +196,7 @@ TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
         ASSERT_TRUE(StudyUntil([&] { return !lost && game->PointsAtSomething(); }));
         EXPECT_EQ(GuideOf(*game), guide);
     }
-    EXPECT_EQ(StoryRewards(), "[0]\n");  // The reward of the first town, which counts as passed by then.
+    EXPECT_EQ(StoryRewards(), "[0]\n");  // Paid, because progress 2 means that the player has passed the first map.
 }
 
 }  // namespace new_account_test

@@ -28,7 +28,7 @@
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/widgets/basic/tool_tips_view.h"
 
-// A player who uses only touches, and reads from the match only what the screen shows.
+// A player who plays the match only by touches.
 class Newcomer : public testing::Test, public GameAtTheMenu {
 protected:
     Scope& Scene() { return app.Need<Scenes>().Root().GetScope(); }
@@ -141,7 +141,7 @@ protected:
         if (IsThere("chosen/start")) TapAndWait("chosen/start");  // Missing if the first tap has begun the placement.
         ConfirmAt(place);
     }
-    // Builds at `place`. Scrolls there first, because the game has moved the view to the place that it recommends.
+    // Scrolls to `place` and builds there.
     void ConfirmAt(TileIndex place) {
         const Vector2 middle = MiddleOf("OverLayCanvas");
         Drag({middle.x, middle.y * 1.4f}, middle - PixelOf(place), 5, 5);
@@ -156,13 +156,13 @@ protected:
         ChooseToBuild(category, key, place);
         EndBuilding(place);
     }
-    // Cancels the next placement, which begins by itself, and waits for the building.
+    // The game offers to place a second building at once. Cancels it and waits until the first one is finished.
     void EndBuilding(TileIndex place) {
         if (IsThere("btn_square_cancle")) TapAndWait("btn_square_cancle");
         ASSERT_TRUE(Await([&] { return IsStanding(place); }));
     }
 
-    // Takes a wanted card, named by its template or by its title. If no such card is offered, takes any available one.
+    // Takes an available card. Prefers the cards whose template or title is in `wanted`.
     void TakeCard(const std::vector<std::string>& wanted) {
         Wait(1);
         const auto isWanted = [&](const Object& card) {
@@ -182,7 +182,7 @@ protected:
         Wait(1);
     }
 
-    // Takes a card at each new level until the army's bar has this button. Prefers `card` whenever it is offered.
+    // Takes a card at each new level until the army's bar has this button. Prefers `card`.
     void Recruit(const std::string& card, std::string_view button) {
         SCOPED_TRACE(card);
         for (int level = 0; level < 9 && !IsThere(button); ++level) {

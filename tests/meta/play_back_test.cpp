@@ -31,7 +31,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         app.Need<Scenes>().Load(MenuSceneName);
     }
 
-    // Opens the list of the player's last matches.
+    // Opens the window in which the player chooses a match to replay.
     void Open() {
         Wait(0.5);
         Tap("profile/head");
@@ -104,7 +104,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
 
     See(record);
     ASSERT_TRUE(Played().Need<RoomLink>().IsPlayBack());
-    EXPECT_FALSE(IsThere("guide"));  // The player has already seen the guide.
+    EXPECT_FALSE(IsThere("guide"));  // A replay shows no guide.
     ExpectOnlyWatching();
     GetMatch().Pause();
     EXPECT_LE(TicksInASecond(), 2);
@@ -226,7 +226,7 @@ TEST_F(PlayBack, SaysWhichRecordsAreOfAnotherVersion) {
     EXPECT_EQ(SceneName(), MenuSceneName);
 }
 
-// After a replay, the player can play on from its end. That match is never saved, and its map can't be exchanged.
+// After a replay, the player can play on from its end. That match is never saved.
 TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     constexpr int WinsToChangeTheMap = 2;
     Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, WinsToChangeTheMap);
@@ -240,7 +240,7 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
-// The player may have won this battle, although his town fell.
+// The town that falls last wins the battle, so a fallen town does not prove a defeat.
 TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     SeeBattle();
     EndMatch(false);

@@ -60,7 +60,7 @@ struct FirstMatch : Newcomer {
         ASSERT_TRUE(Await([&] { return waves.GetCurrentActiveEnemyWave() != 0; }));
     }
 
-    // Upgrades a building that is marked because the player can afford its upgrade.
+    // Waits for the icon of a building that the player can afford to upgrade. Taps it and upgrades the building.
     void Upgrade() {
         const auto isRising = [](const BuildingDao* building) {
             return building->building_state > BuildingStateType::BUILD_FINISHED;
@@ -71,7 +71,7 @@ struct FirstMatch : Newcomer {
         EXPECT_TRUE(std::ranges::any_of(Read<BuildingModel>().GetBuildingList(), isRising));
     }
 
-    // Removes the house, or a building that hides it.
+    // Taps the house and removes it. If another building hides the house, removes that building instead.
     void RemoveHouseAt(TileIndex house) {
         const auto& town = Read<BuildingModel>().GetBuildingList();
         const size_t before = town.size();
@@ -125,7 +125,7 @@ TEST_F(FirstMatch, IsPlayedOnASmallScreenInChineseToo) {
     if (app.Need<Localization>().GetLanguage() != Localization::Chinese) {
         TapAndWait("signs/settings");
         TapAndWait("buttons/language");
-        TapAndWait("signs/home");  // The page is still open.
+        TapAndWait("signs/home");  // Leaves the settings.
     }
     ASSERT_EQ(app.Need<Localization>().GetLanguage(), Localization::Chinese);
     Play();

@@ -32,9 +32,9 @@
 
 // A player who does only what the guide shows or asks for.
 struct Pupil : GameAtTheMenu {
-    // LESSON_PICTURES=FOLDER saves a picture of each step. LESSON_SIZE=2400x1080 sets the size of the screen,
-    // LESSON_LANGUAGE=chinese the language.
+    // LESSON_PICTURES=FOLDER saves a picture of each step.
     static const char* Pictures() { return std::getenv("LESSON_PICTURES"); }
+    // LESSON_SIZE=2400x1080 sets the size of the screen.
     static std::pair<int, int> Size() {
         std::pair<int, int> size = {1280, 720};
         if (const char* wanted = std::getenv("LESSON_SIZE")) std::sscanf(wanted, "%dx%d", &size.first, &size.second);
@@ -106,7 +106,8 @@ struct Pupil : GameAtTheMenu {
         return false;
     }
 
-    // Takes one step towards a building with the yield that the lesson demands. Returns false if there is none to take.
+    // Some lessons demand a building with a certain yield. Takes one step towards building it. Returns false if there
+    // is nothing to do now.
     bool PursueHisGoal() {
         const std::string& goal = Scene().Get<GuideSystem>().BuildingConfirmViewHints;
         const auto town = GetMatch().Read<BuildingModel>().GetBuildingList();
@@ -123,8 +124,8 @@ struct Pupil : GameAtTheMenu {
         return BringTo(*building, {wanted.x, wanted.y}), true;
     }
 
-    // In the mode MoveWithCamera, the land moves under the building. Otherwise the player drags the building once its
-    // place is visible.
+    // Drags the building towards `pixel`. Drags the land instead if `pixel` is far from the middle of the screen, or in
+    // the mode MoveWithCamera.
     void BringTo(const BuildingPlaceHolder& building, Vector2 pixel) {
         const Vector3 point = Scene().Get<CameraUtil>().WorldToScreenPoint(building.GetObject().Position());
         const Vector2 now = {point.x, point.y};

@@ -21,7 +21,7 @@ struct RestartedGame : testing::Test {
         CopyFolder(game->kept.Path(), disk.Path());
         game.reset();
     }
-    // Ends the game in the normal way, which writes all preferences.
+    // Writes all preferences, then ends the game.
     void Quit() {
         game->app.template Need<Preferences>().Flush();
         Kill();

@@ -24,7 +24,7 @@ public:
             return what == Loses::Replies ? PeerAnswer::Closing() : answer;
         });
     }
-    // Loses all requests, except for operations that have an instruction of their own.
+    // Loses all requests, except for operations that another function has set up, such as Answer.
     void Cut() { _peer.On("", PeerAnswer::Closing()); }
 
     // The next request for this operation gets no answer.

@@ -36,12 +36,12 @@ struct OnlineAppSurroundings {
     ScriptedDevice device;
 };
 
-// The part of an app that the services need. Only the test advances its clock, but the time-outs of requests are real.
+// The part of an app that the services need. Only the test advances its clock, but requests time out in real time.
 class OnlineApp : public OnlineAppSurroundings, public Scope {
 public:
     OnlineApp() : OnlineApp(std::filesystem::path()) {}
 
-    // Keeps its preferences in the folder `kept`, which outlives the app.
+    // Keeps the player's data in the folder `kept`, or in a temporary folder if `kept` is empty.
     explicit OnlineApp(std::filesystem::path kept) {
         if (kept.empty()) kept = folder / "player";
         Make<MainThread>(time);

@@ -12,8 +12,7 @@
 
 #include "online/platform/bridge/native_runtime.h"
 
-// A phone's side that has every class and method except those in `missing`. It records calls with the names of objects
-// and classes, such as "activity.toast(hello)".
+// Plays a phone that has every class and method except those in `missing`.
 class ScriptedBridge : public NativeRuntime {
 public:
     bool IsAndroid() const override { return true; }
@@ -23,7 +22,7 @@ public:
     }
 
     NativeHandle Named(std::string name) { return std::make_shared<Recorder>(*this, std::move(name)); }
-    std::vector<std::string> TakeCalls() { return std::exchange(_calls, {}); }
+    std::vector<std::string> TakeCalls() { return std::exchange(_calls, {}); }  // Such as "activity.toast(hello)".
 
     std::map<std::string, NativeValue> answers;        // By method or field. All others return null.
     std::set<std::string> missing;                     // Missing classes and methods.

@@ -29,14 +29,13 @@ struct PeerAnswer {
 
     static PeerAnswer Hanging() { return {"", Then::Hangs}; }
     static PeerAnswer Closing() { return {"", Then::Closes}; }
-    static PeerAnswer Dripping();  // An endless body, a byte at a time.
+    static PeerAnswer Dripping();  // A very long body, a byte at a time.
     static PeerAnswer CutOff();    // Half of a body.
     static PeerAnswer Rubbish();
     static PeerAnswer GzipBomb();  // A few hundred bytes that unpack to 32 MB.
 };
 
-// A server on a free port of loopback. The test decides its answers, valid or not. It does not use our server's HTTP
-// code.
+// A server on a free port of loopback. The test decides its answers, valid or not.
 class ScriptedPeer {
 public:
     using Script = std::function<PeerAnswer(const PeerRequest&)>;  // Runs on the connection's thread, and may block.
@@ -44,7 +43,7 @@ public:
     ScriptedPeer();
     ~ScriptedPeer();
 
-    // Sets the answer for a path, whatever the query. "" is for all other paths, which otherwise get a 404.
+    // Sets the answer for a path, whatever the query. "" stands for all other paths, which get a 404 by default.
     void On(const std::string& path, Script script);
     void On(const std::string& path, const PeerAnswer& answer);
 

@@ -44,7 +44,7 @@ struct ScriptedWebView : WebView {
     ScriptDone finishScript;  // For the last script.
 };
 
-// Creates ScriptedWebView objects on a screen that can rotate. Make it before the client.
+// Creates ScriptedWebView objects on a screen that can rotate. Must be made before the app's WebViewClient.
 struct ScriptedWebViews : WebViewHost {
     explicit ScriptedWebViews(Scope& app) : WebViewHost(app) { app.Lend<WebViewHost>(*this); }
 

@@ -30,7 +30,7 @@ std::string Written(Write write) {
     return {bytes, size_t(size)};
 }
 
-// Waits until the program is ready, and returns its port. The program then prints "ACCEPT 127.0.0.1:PORT".
+// Waits until the program prints "ACCEPT 127.0.0.1:PORT", and returns its port.
 int ReadPort(int output) {
     std::string line;
     for (char letter; read(output, &letter, 1) == 1;) {

@@ -19,7 +19,7 @@ public:
         int firstDay = -10, lastDay = 10;  // In days from today.
     };
 
-    // A certificate without an issuer is self-signed. `name` is a host, unless the certificate signs others.
+    // A certificate without an issuer is self-signed.
     TestCertificate(const std::string& name, const TestCertificate* issuer, Traits traits);
 
     std::string Thumbprint() const;
@@ -31,11 +31,10 @@ private:
     std::shared_ptr<x509_st> _certificate;
 };
 
-// Runs `openssl s_server` on a free port of loopback. It sends the given certificates, its own first, and answers every
-// GET with a 200.
+// Runs `openssl s_server` on a free port of loopback. It answers every GET with a 200.
 class TlsPeer {
 public:
-    explicit TlsPeer(const std::vector<TestCertificate>& chain);
+    explicit TlsPeer(const std::vector<TestCertificate>& chain);  // Begins with the server's own certificate.
     ~TlsPeer();
 
     int Port() const { return _port; }

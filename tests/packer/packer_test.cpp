@@ -48,7 +48,7 @@ const Files Sound = {
     {"tables/param_config.json", PlainParameters()},
     {"tables/resource_config.json", R"([{ "key": "wood" }, { "key": "population" }, { "key": "ink" }])"},
     {"tables/building_config.json", R"([
-        // Levels may stand beside one another whatever their ids are.
+        // The rows need not be sorted by id.
         { "id": 0, "key": "headquarter_0", "building_type": "HEADQUARTER", "width": 4, "health_max": 100,
           "resource_modification_list": { "wood": 5 }, "capacity_modification_list": { "wood": 50 } },
         { "id": 20, "key": "headquarter_1", "like": "headquarter_0", "resource_modification_list": { "wood": -20 } },

@@ -63,7 +63,7 @@ TEST(PagesOfTheMenu, AllocateNothingAtRest) {
             stage.Run(3, 0.001);
             return counter.Count();
         };
-        const bool isAtRest = allocations() == 0 || allocations() == 0;  // Twice: the first spark may load its picture.
+        const bool isAtRest = allocations() == 0 || allocations() == 0;  // The first run may still load a picture.
         EXPECT_TRUE(isAtRest) << key;
     }
 }

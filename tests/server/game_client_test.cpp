@@ -34,7 +34,7 @@ TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
     EXPECT_TRUE(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).IsOk());
     EXPECT_THAT(game.Await(game.core->ExchangeAsync("FIRSTSTONE")).Error().Message, HasSubstr("已经使用"));
 
-    // The page must be at the address that the game uses. The name in the certificate is unknown to name servers.
+    // The page must be at the address that the game uses.
     EXPECT_THAT(game.Await(game.core->GetQuestionnaire("/questionnaire/first-days")).Unwrap(),
                 testing::StartsWith(game.core->Http().BaseAddress()));
 }

@@ -10,12 +10,12 @@ namespace malformed_requests_test {
 
 using namespace std::string_literals;
 
-// A call like one of the game's. Each @ in its target and its body is replaced by a value.
+// A template for requests. The test replaces each @ in `target` and `body` by a random value.
 struct Shape {
     std::string method, target, body;
 };
 
-// None of these requests may change anything, whatever replaces the @: each lacks a proof or a correct value.
+// None of these requests may change anything, whatever replaces the @.
 const Shape Shapes[] = {
     {"POST", "/UserAuth/Login", R"({"loginType":"Phone","account":@,"password":@})"},
     {"POST", "/UserAuth/Login", R"({"loginType":@,"credential":@})"},
@@ -67,7 +67,7 @@ const Shape Shapes[] = {
     {"POST", "/bind-email/code?email=@", "code=@&password=@"},
     {"POST", "/logs", "@"},
     {"POST", "/client_rpc", "@"},
-    {"POST", "/client_rpc", "\x87\xA2\0\0\0\0\0@@"s},  // Sets an identity.
+    {"POST", "/client_rpc", "\x87\xA2\0\0\0\0\0@@"s},  // Sets a player's real-name identity.
     {"POST", "/client_rpc",
      "\x87\xA5\0\0\0\0\0\x0A\0"
      "5000000001@@"s},  // Reports the time played.

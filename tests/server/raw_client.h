@@ -13,7 +13,7 @@
 #include "online/services/error_messages.h"
 #include "online/services/operation.h"
 
-// A connection to a port of this machine that sends arbitrary bytes. It can come from any address in 127.0.0.0/8.
+// Sends arbitrary bytes to a port of this machine, from any address in 127.0.0.0/8.
 class RawConnection {
 public:
     explicit RawConnection(int port, uint32_t ownHost = INADDR_LOOPBACK)
@@ -76,7 +76,7 @@ struct TypedAnswer : RawAnswer {
     }
 };
 
-// Calls a server and waits for the answer. It shares only the messages with the game's client.
+// A blocking HTTP client. It uses the game's message types, but not the game's own HTTP client.
 struct RawClient {
     int port = 0;
     std::string token;

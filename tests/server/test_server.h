@@ -67,7 +67,7 @@ public:
     std::string CodeFor(const std::string& recipient) const { return NewestInOutbox(recipient + " code "); }
     std::string LinkFor(const std::string& recipient) const { return NewestInOutbox(recipient + " link "); }
 
-    // Runs statements as an operator would with `sqlite3`, and returns the same output: Sql("SELECT 1, 2") is "1|2\n".
+    // Runs SQL on the server's database. Returns the rows as text: Sql("SELECT 1, 2") is "1|2\n".
     std::string Sql(const std::string& statements) const {
         const auto print = [](void* rows, int count, char** values, char**) {
             for (int i = 0; i < count; ++i)

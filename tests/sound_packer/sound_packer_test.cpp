@@ -66,7 +66,7 @@ TEST(PackedSounds, EffectsAreShortEvenlyLoudAndClean) {
         EXPECT_LT(Peak(signal), 0.5);  // Leaves room for other effects and the music.
         EXPECT_LT(Peak(signal.first(2)), 0.003);
         EXPECT_LT(Peak(signal.last(FramesOf(0.002))), 0.001);
-        EXPECT_GT(Peak(signal.first(FramesOf(0.15))), 0.003);  // It begins at once.
+        EXPECT_GT(Peak(signal.first(FramesOf(0.15))), 0.003);  // There is no long silence first.
     }
 }
 

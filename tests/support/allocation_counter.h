@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// Counts how often this thread allocates memory with `new` since the counter was created. The sanitizers replace `new`,
-// so under them the test is skipped.
+// Counts how often this thread allocates with `new`. Under the sanitizers, the test counts as skipped.
 class AllocationCounter {
 public:
     AllocationCounter();

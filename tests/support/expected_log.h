@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// Announces an error in the log, which would otherwise fail the running test. Collects all lines that contain its text,
-// of any level and from any thread. The test fails if there is no such line.
+// Allows logged errors that contain `text`. The test fails if no logged line contains it.
+// Lines() returns matching lines of every level and from every thread.
 class ExpectedLog {
 public:
     explicit ExpectedLog(std::string text, std::source_location place = std::source_location::current());
@@ -16,7 +16,7 @@ public:
 
     std::vector<std::string> Lines() const;
 
-    // Called by main(): gives a line to every matching expectation. Returns false if there is none.
+    // For main.cpp: gives a logged line to every matching expectation. Returns false if there is none.
     static bool Offer(std::string_view line);
 
 private:

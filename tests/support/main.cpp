@@ -1,5 +1,4 @@
-// The main() of every test program. A logged error fails the running test. The rest of the log is printed only if the
-// test fails.
+// The main() of every test program. A logged error fails the running test, unless an ExpectedLog allows it.
 
 #include <gmock/gmock.h>
 

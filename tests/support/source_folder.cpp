@@ -2,5 +2,5 @@
 
 #include "engine/files/folders.h"
 
-// A relative path, because a full one would keep checkouts from sharing the compiler's cache.
+// SOURCES_FROM_BUILD is relative: with a full path, checkouts could not share the compiler's cache.
 std::filesystem::path SourceFolder() { return PackedDataFolder().parent_path() / SOURCES_FROM_BUILD; }

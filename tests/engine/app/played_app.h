@@ -42,7 +42,7 @@ class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
 
-    // Starts with a copy of the data folder `before` of an earlier app. Pass OpenOffScreen(1280, 720) to get pictures.
+    // Starts with a copy of the data folder `before`. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
         : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
 
@@ -61,8 +61,7 @@ public:
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
     }
 
-    // These find an object or its component by the end of the object's path, such as "buttons/confirm". They throw if
-    // it is missing.
+    // Finds an object by the end of its path, such as "buttons/confirm". Throws if it is missing.
     Object& Named(std::string_view path) const {
         const Ref<Object> found = app.Need<Scenes>().Find(path);
         if (!found) throw std::runtime_error("no object " + std::string(path));
@@ -82,7 +81,7 @@ public:
         Touch(0, TouchPhase::Ended, pixel);
     }
 
-    // Moves the finger at an even speed. If the finger rests before it lifts, a dragged list does not glide on.
+    // Moves the finger at an even speed. With enough `restingFrames`, a dragged list does not glide on.
     void Drag(Vector2 from, Vector2 by, int frames = 5, int restingFrames = 0) {
         Touch(0, TouchPhase::Began, from);
         for (int frame = 1; frame <= frames; ++frame) Touch(0, TouchPhase::Moved, from + by * (float(frame) / frames));

@@ -59,7 +59,7 @@ TEST_F(AgainstOpenssl, AesAndDigests) {
 TEST_F(AgainstOpenssl, RsaWithAnXmlKey) {
     Openssl("genrsa -traditional -out key.pem 1024");
     const std::string listing = Openssl("asn1parse -in key.pem");
-    // The first two lines are the sequence and its version. The key's numbers follow.
+    // The key's numbers begin at line 2 of the listing. Lines 0 and 1 are a header.
     const auto lines = Miscs::Split(listing, '\n');
     const auto element = [&](const char* name, size_t line) {
         const std::string digits(lines.at(line).substr(lines.at(line).rfind(':') + 1));

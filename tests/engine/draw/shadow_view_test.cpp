@@ -6,7 +6,7 @@
 
 namespace shadow_view_test {
 
-// The shadow map must cover all the ground that the camera sees, but less ground when the camera is near.
+// The shadow map must cover the ground that the camera sees, and little more.
 TEST(ShadowView, HoldsTheGroundThatIsSeen) {
     constexpr Vector2 Screen = {1600, 900};
     Surroundings around;

@@ -92,7 +92,7 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
             }
             ASSERT_THAT(Walked(), ElementsAreArray(values)) << step;
             std::vector<Number> copy;
-            const auto column = Query<const Entity, Number>(world).Column(copy);  // A second query of the same tables.
+            const auto column = Query<const Entity, Number>(world).Column(copy);  // A new query sees the same values.
             ASSERT_TRUE(std::ranges::equal(column, values, {}, &Number::value)) << step;
         }
     }
@@ -100,7 +100,7 @@ TEST_F(WorldTest, WalksInTheOrderOfCreation) {
 
 TEST_F(WorldTest, ManyCanBeMadeAfterOneOfTheSameTable) {
     const Entity first = world.Create(Names{"a", "b"});
-    const Entity last = world.CreateMany(100, world.Get<Names>(first)).back();  // The table grows.
+    const Entity last = world.CreateMany(100, world.Get<Names>(first)).back();  // 101 entities need a larger table.
     EXPECT_THAT(world.Get<Names>(last), ElementsAre("a", "b"));
 }
 

@@ -123,7 +123,7 @@ TEST_F(PreferencesTest, ASecretIsGoneFromTheirBackupToo) {
 
     preferences->SetString("session", "open");
     Restart();
-    fs::create_directories(file.native() + ".backup.unfinished/in the way");  // Makes the next write fail.
+    fs::create_directories(file.native() + ".backup.unfinished/in the way");  // No new backup can be written.
     preferences->EraseForGood("session");
     EXPECT_FALSE(fs::exists(file.native() + ".backup"));
     EXPECT_EQ(GetAfterCrash("guest"), "of who plays");
@@ -146,7 +146,7 @@ TEST_F(PreferencesTest, LeaveAFileThatCannotBeOpenedJustNow) {
     preferences.reset();
     const fs::path aside = folder / "aside";
     fs::rename(file, aside);
-    fs::create_symlink(file.filename(), file);  // A loop of links stops even the superuser, unlike missing rights.
+    fs::create_symlink(file.filename(), file);  // Not even the superuser can read a link to itself.
     EXPECT_THROW(Restart(), fs::filesystem_error);
     EXPECT_TRUE(fs::is_symlink(file));
     fs::rename(aside, file);

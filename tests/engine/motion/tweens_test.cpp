@@ -102,7 +102,7 @@ TEST_F(TweensTest, CallbacksMayStartAndEndAnyTween) {
     const Tween skipped = tweens.To(panel, panel.place.y, 1, 1).OnComplete(Say("complete"));
     skipped.OnUpdate([&, skipped] { skipped.Complete(); });
     tweens.To(panel, panel.place.z, 1, 0.1f).OnComplete([&] {
-        tweens.Complete(panel);  // This includes the tween whose callback is running.
+        tweens.Complete(panel);  // The tween whose callback is running has already ended.
         for (int i = 0; i < 1000; ++i) tweens.To(panel, panel.alpha, 1, 1);
         tweens.After(panel, 0, Say("next frame"));
     });

@@ -122,13 +122,13 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
-// Every segment claims that 254 more segments of its message follow. The session believes only the first one.
+// No segment claims to be the last one of its message.
 TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     Talk talk({});
     DatagramCoder coder;
     for (int number = 0; number < 500; ++number) {
         Bytes packet(Kcp::LargestPacket);
-        // The session refuses the first packet, because 255 more segments are too many. The packet is sent again below.
+        // The session refuses the first packet: 255 more segments are too many.
         packet[0] = 42, packet[4] = 81, packet[5] = number == 0 ? 255 : 254;
         packet[12] = uint8_t(number), packet[13] = uint8_t(number >> 8);
         packet[20] = uint8_t(476 & 255), packet[21] = 476 >> 8;

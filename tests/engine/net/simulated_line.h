@@ -8,7 +8,7 @@
 
 #include "engine/random/seeded_random.h"
 
-// A one-way connection that loses, doubles, delays and damages datagrams. The same seed gives the same faults.
+// A one-way connection with faults. The same seed gives the same faults.
 class SimulatedLine {
 public:
     struct Faults {

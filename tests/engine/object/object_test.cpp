@@ -84,7 +84,7 @@ TEST_F(ObjectTest, IsPlacedRelativeToItsParentAndInTheWorld) {
     camera->TurnAround({12, 0, 0}, {0, 1, 0}, 90);
     ExpectNear(camera->Position(), {13, 5, 0});
 
-    // An object with a scale of zero can still be moved.
+    // If the parent has a scale of zero, the child always stays at the parent's position.
     rig->SetLocalScale({0, 0, 0});
     camera->SetPosition({1, 2, 3});
     ExpectNear(camera->Position(), rig->Position());

@@ -128,7 +128,7 @@ TEST(Scenes, DestroyingWaitsForTheEndOfTheFrame) {
     EXPECT_FALSE(one || entry);
     EXPECT_THROW(one->GetObject(), AbsentError);
 
-    // New components reuse the memory. Old references must not lead to them, but must still be found in a set.
+    // New components may reuse the memory. Old references must not lead to them.
     const Ref<Witness> newcomer = app.AddWitness("newcomer"), another = app.AddWitness("another");
     EXPECT_EQ(one.TryGet(), nullptr);
     EXPECT_TRUE(known.contains(one));

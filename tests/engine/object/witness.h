@@ -12,7 +12,7 @@ struct Journal : std::vector<std::string> {
     std::vector<std::string> Take() { return std::exchange(static_cast<std::vector<std::string>&>(*this), {}); }
 };
 
-// Logs each of its hooks to the app's journal, with its object's name, and then runs the test's own code.
+// Logs each of the hooks below to the app's journal, then runs the test's own code.
 class Witness : public Component {
 public:
     std::function<void(std::string_view hook)> then = [](std::string_view) {};

@@ -23,7 +23,7 @@ TEST(SeededRandom, GivesItsNumbersForGood) {
 
 TEST(SeededRandom, SpreadsItsNumbersOverARange) {
     SeededRandom random(42);
-    EXPECT_EQ(random.Next(0, 100), 66);  // The generator's first number is 1434747710 of 2147483647.
+    EXPECT_EQ(random.Next(0, 100), 66);  // The first number, 1434747710, is 66.8 % of the maximum.
     EXPECT_EQ(random.Next(-100, 0), -86);
     EXPECT_EQ(random.Next(7, 7), 7);
     EXPECT_EQ(random.Next(INT32_MIN, INT32_MAX), 97771820);

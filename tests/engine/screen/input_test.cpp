@@ -9,7 +9,7 @@ TEST(Input, NoBeginningAndNoEndOfATouchIsLost) {
     input.Feed(7, TouchPhase::Began, {1, 1});
     input.Feed(7, TouchPhase::Moved, {2, 2});
     input.Feed(7, TouchPhase::Ended, {3, 3});
-    input.Feed(7, TouchPhase::Began, {9, 9});  // A double tap within one frame.
+    input.Feed(7, TouchPhase::Began, {9, 9});  // The second tap begins in the same frame.
     ASSERT_EQ(input.touches.size(), 2u);
     EXPECT_EQ(input.touches[0].phase, TouchPhase::Began);
     EXPECT_EQ(input.touches[0].position, (Vector2{1, 1}));

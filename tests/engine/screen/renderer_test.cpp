@@ -23,8 +23,7 @@ Mesh Square(Color color = {}) {
     return Mesh(data);
 }
 
-// Draws 10 by 10 units around the origin, seen from the front, as a picture of 100 by 100 pixels. The light comes from
-// the camera.
+// Draws 10 by 10 units around the origin, seen from the front, as a picture of 100 by 100 pixels.
 class RendererTest : public testing::Test {
 protected:
     static constexpr int Size = 100;

@@ -10,7 +10,7 @@
 #include "support/source_folder.h"
 
 // g++ 12 destroys some values twice if they are created inside the expression of a co_await: braced values, lambdas
-// that capture copies, and a task that is chosen with `?:`. Create such a value in a line of its own:
+// that capture copies, and tasks chosen with `?:`. Create such a value in a line of its own:
 //
 //     const Order order{"tower", 3};
 //     co_await shop.Buy(order);
@@ -32,8 +32,7 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// Searches the expression that begins at `at` for a value that would be destroyed twice. Returns the value's code, or
-// "" if there is no such value.
+// Returns the code of a value in the expression at `at` that g++ 12 would destroy twice, or "" if there is none.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);
@@ -80,8 +79,8 @@ TEST(CoAwait, BuildsNothingThatTheCompilerDestroysTwice) {
     }
 }
 
-// g++ 12 also lays out a coroutine's frame wrongly if the coroutine awaits in a condition and has no local variable. It
-// then crashes when it is resumed. To avoid this, keep the answer in a variable:
+// Whether the coroutine awaits in a condition and has no local variable. If g++ 12 has compiled such a coroutine, it
+// crashes when it is resumed. To avoid this, keep the answer in a variable:
 //
 //     const bool isOpen = co_await shop.IsOpen();
 //     if (isOpen) Enter();

@@ -40,7 +40,7 @@ struct Window : Owner {
     Event<int> answered;
 };
 
-// Has no owner, so it continues after the window is closed.
+// This coroutine has no owner that could end it early.
 Task<> WriteDown(Task<std::string> task, Journal& journal, std::string name) {
     try {
         std::string answer = co_await std::move(task);
@@ -86,8 +86,7 @@ TEST_F(TaskTest, ErrorsReachEachAwaiterOrTheLog) {
 TEST_F(TaskTest, EndsWithItsOwnerWhereItWaits) {
     std::optional<Window> window(std::in_place, journal);
     Event<> bell;
-    // A member function's coroutine ends with its object. Any other coroutine ends with the first owner among its
-    // parameters.
+    // A coroutine that is no member function ends together with the first Owner among its parameters.
     const auto wait = [](std::string name, Journal& log, const Owner&, Event<>& event) -> Task<> {
         Guard guard{log, name};
         co_await event.Next();

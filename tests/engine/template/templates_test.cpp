@@ -140,7 +140,7 @@ TEST_F(TemplatesTest, WhatIsMissingIsLoggedOnceAndHasAStandIn) {
     for (int times = 0; times < 2; ++times) EXPECT_EQ(templates().Instantiate("unknown", root)->tag, "stand-in");
     EXPECT_THAT(log.Lines(), ElementsAre("The template unknown is missing"));
 
-    // Components that the program does not know are left out, together with every field that refers to them.
+    // Unknown components are left out. Fields that refer to them stay empty.
     files["UI/view.json"] = R"({"components": [{"ConfirmView": {"yes": "icon"}}], "children": [
         {"name": "icon", "components": [{"Picture": {"path": "x"}}]}]})";
     const ExpectedLog picture("Picture");

@@ -31,8 +31,8 @@ TEST_F(InBerlin, UnixTimeIsTrueInSummerAndWinter) {
     const std::pair<DateTime, int64_t> cases[] = {
         {MakeDateTime(2024, 1, 15, 12), 1'705'316'400},
         {MakeDateTime(2024, 7, 15, 12), 1'721'037'600},
-        {MakeDateTime(2024, 3, 31, 1, 30), 1'711'845'000},  // Just before the clock changes,
-        {MakeDateTime(2024, 3, 31, 3, 30), 1'711'848'600},  // and just after it.
+        {MakeDateTime(2024, 3, 31, 1, 30), 1'711'845'000},  // Shortly before summer time begins.
+        {MakeDateTime(2024, 3, 31, 3, 30), 1'711'848'600},  // Shortly after summer time has begun.
     };
     for (const auto& [local, seconds] : cases) {
         EXPECT_EQ(TimeUtil::Unix(clock, local), seconds);

@@ -11,8 +11,8 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas.h"
 
-// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 pixels, one unit each. It
-// knows only the engine's components, unless `start` registers more, as StartView does.
+// An app with the packed theme, sprites and templates, and an empty canvas of 1280 × 720 units. Templates can use only
+// the engine's components, unless `start` registers more.
 //
 //     Show(R"({"name": "ok", "base": "kit_button"})");
 //     Tap("ok");

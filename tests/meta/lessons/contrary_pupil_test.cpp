@@ -25,7 +25,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 2:
                 return Drag(place, Anywhere() - place, 5);
             case 3:
-                return Wait(random.Next(1, 40));  // A day has 20 seconds.
+                return Wait(random.Next(1, 40));  // Sometimes longer than a whole day in a lesson.
             case 4:
                 return void(FollowTheGuide() && FollowTheGuide());  // An impatient player taps twice.
             case 5:

@@ -208,7 +208,7 @@ TEST_F(StrayTaps, AreAnswered) {
     EXPECT_EQ(std::ranges::count_if(answer->GetObject().Parent()->Children(), isAnswer), 1) << "from the fog alone";
 }
 
-// The player reads each line for 100 seconds. The great town must not fall before he has read the last one.
+// The player reads each line for 100 seconds. The town must not fall before he has read the last line.
 struct SlowReader : testing::Test, Pupil {};
 TEST_F(SlowReader, HearsHowTheGreatTownFallsToItsEnd) {
     EnterGuideMap(0);
@@ -281,7 +281,7 @@ TEST_F(LostLesson, LeavesNothingOnTheScreen) {
     EXPECT_TRUE(WaitFor([&] { return SceneName() == MenuSceneName; }));
 }
 
-// One tap on the lit element is enough, however early it comes.
+// As soon as the spotlight shows a button, one tap on that button must be enough.
 struct FirstTap : testing::TestWithParam<Lesson>, Pupil {
     bool IsLit(GuideMarkType type) {
         const Ref<GuideSpotlight> light = Shown<GuideSpotlight>();

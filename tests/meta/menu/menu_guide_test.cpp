@@ -32,8 +32,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         ASSERT_TRUE(WaitFor([this] { return app.Need<Scenes>().Find<MenuVisit>()->IsAccountFresh(); }));
     }
 
-    // Waits for the server's answers in real time. The game's time passes so fast here that the loading window would
-    // close before an answer arrives.
+    // Waits for the server's answers in real time, because the game's time passes too fast here.
     void LetTheServerAnswer() {
         auto& calls = Account().Need<AccountCalls>();
         Await(calls.Settled());
@@ -41,8 +40,7 @@ struct NewInTheMenu : testing::Test, GameAtTheMenu {
         WaitForAnswers();
     }
 
-    // Taps the element at which the finger points. Without a finger, closes the front screen. Returns false if there is
-    // neither.
+    // Taps the element at which the finger points, or closes the front screen. False if there is neither.
     bool GoOn() {
         for (int moment = 0; moment < 30; ++moment) {
             LetTheServerAnswer();
@@ -112,7 +110,7 @@ TEST_F(NewInTheMenu, IsLedThroughAllPages) {
         EXPECT_EQ(Values().GetDicInt(Key::MENU_GUIDE_DIC, step), 1) << step << " of " << shown;
 }
 
-// The guide points at the button that confirms the market's free offer, but not at the same button of another question.
+// The guide points at the button that accepts a free offer. It must not point there if another question is shown.
 TEST_F(NewInTheMenu, IsLedToNoAnswerOfAnotherQuestion) {
     ReturnAfterTwoWinsWithout({ConfirmClaimMallReward});
     EXPECT_TRUE(WaitFor([this] { return IsPointedAt(); }));
@@ -189,7 +187,7 @@ TEST_F(NewInTheMenu, IsSentAwayOnlyOnceAllIsTaken) {
     EXPECT_TRUE(IsPointedAt());
 }
 
-// The guide must not point at the wrong level after the list was scrolled, because the list reuses its columns.
+// A scrolled list reuses its columns. The guide must not point at the wrong level.
 TEST_F(NewInTheMenu, IsPointedOnlyAtWhatWaits) {
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.Level', 2)");
     ReturnAfterTwoWinsWithout({ClaimUserLevelReward4, BackFromUserLevelPage2});

@@ -50,7 +50,7 @@ TEST_F(Menu, TakesTapsAtOnceAndAllocatesNothingAtRest) {
         Frames(100);
         return counter.Count();
     };
-    EXPECT_TRUE(allocations() == 0 || allocations() == 0);  // Twice, because a late answer may allocate.
+    EXPECT_TRUE(allocations() == 0 || allocations() == 0);  // A late answer may allocate in the first try.
 }
 
 TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
@@ -79,7 +79,7 @@ TEST_F(Menu, LeadsBackToItsMainPageFromEveryOther) {
     }
 }
 
-// This player has won enough matches to use the whole menu.
+// The player has unlocked all pages that this test opens.
 TEST_F(Menu, LetsThePlayerInAndOutWhileTheServerIsSilent) {
     TestServer server;
     SignIn(server.Url());
@@ -142,7 +142,7 @@ TEST_F(Menu, LeavesForOneMatchOnly) {
     EXPECT_EQ(SceneName(), MatchSceneName);
 }
 
-// A box from a new level is in no slot. A refused box or an unreadable result must not keep the other boxes closed.
+// A refused box or an unreadable result must not keep the other boxes closed.
 TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     TestServer server;
     SignIn(server.Url());
@@ -160,7 +160,7 @@ TEST_F(Menu, OpensBoxesThatLieInNoSlot) {
     EXPECT_EQ(assets.TreasureBoxList().size(), 1);
 }
 
-// An open page covers the plate that shows the player's level.
+// An open page covers the plate that shows the player's level. The experience must fly to a visible copy of it.
 TEST_F(Menu, ExperienceFliesToThePlayersPlateAlsoBehindAPage) {
     TestServer server;
     SignIn(server.Url());

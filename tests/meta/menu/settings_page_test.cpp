@@ -56,7 +56,7 @@ TEST_F(SettingsPage, StaysOpenInAnotherLanguage) {
     EXPECT_EQ(app.Need<Localization>().GetLanguage(), before);
 }
 
-// The town is sent in pieces that never split a character. Apart from the player's number, they tell nothing about him.
+// The town is sent in pieces that never split a character.
 TEST_F(SettingsPage, SendsATownToTheDevelopers) {
     ScriptedPeer server;
     server.On("/post_doc", PeerAnswer::Ok());

@@ -82,7 +82,7 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     const fs::path aside = kept.Path() / "aside.json";
     Leave();
     fs::rename(summary, aside);
-    fs::create_symlink("summary.json", summary);  // A loop of links stops even the superuser, unlike missing rights.
+    fs::create_symlink("summary.json", summary);  // Not even the superuser can read a link to itself.
     app.Need<Scenes>().Load(MenuSceneName);
     LookAtTowns();
     EXPECT_EQ(Named<Label>("StartGameBtn/label").Text(), "Try again");

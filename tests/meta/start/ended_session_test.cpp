@@ -137,7 +137,7 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
         },
         [&] {
             openRooms();
-            game->TapWhenShown("ways/open");  // The game's own server has no strangers, so nothing is asked.
+            game->TapWhenShown("ways/open");  // No question about strangers: none can join an embedded server.
             ASSERT_TRUE(game->WaitFor([&] { return game->Shows("room_info_view"); }));
         },
         [this] {

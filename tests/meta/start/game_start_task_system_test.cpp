@@ -14,7 +14,7 @@ using enum RequestResult;
 
 const std::string Usual = "Something is wrong with the network. Please check it and try again.";
 
-// The test answers the requests of three steps.
+// Three steps of the game's start. The test answers their requests.
 struct TaskSystem : MenuScreensFixture {
     TaskSystem() {
         for (const char* key : {"first", "second", "third"}) {

@@ -14,7 +14,7 @@ namespace password_journey_test {
 
 using testing::ElementsAre;
 
-// A game from its start on, whose players sign in with passwords.
+// Starts the game and signs players in with passwords.
 struct PasswordJourney : RestartedGame<> {
     static constexpr const char *Password = "correct4horse", *Ann = "ann@gmail.com", *Bo = "bo@gmail.com",
                                 *Phone = "13800000000";
@@ -82,7 +82,7 @@ struct PasswordJourney : RestartedGame<> {
         game->Type("passwords/again/field", password);
     }
 
-    // After a sign-out, the title shows a button to sign in again.
+    // Opens the login window from the title.
     void AgreeAndGoOn() {
         game->TapWhenShown("info/sign_in/consent/toggle/box");
         game->TapWhenShown("info/sign_in/button");
@@ -96,7 +96,7 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     constexpr const char* Window = AccountWindows::EmailLoginAndRegistration;
     Begin("email");
     ASSERT_TRUE(game->WaitInStart(Window));
-    LogIn(Ann, Password);  // She has no account yet.
+    LogIn(Ann, Password);  // Fails, because Ann has no account yet.
     Confirm();
     EXPECT_TRUE(game->IsThere(Window));
     game->TapWhenShown("RegisteViewBtn");
@@ -126,7 +126,7 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     AgreeAndGoOn();
     ASSERT_TRUE(game->WaitInStart(Window));
     EXPECT_EQ(TextOf("account/field"), Ann);
-    game->TapWhenShown("EmailLoginRegisteView/window/close");  // She has changed her mind.
+    game->TapWhenShown("EmailLoginRegisteView/window/close");  // Returns to the title.
     game->TapWhenShown("info/sign_in/button");
     RegisterAddress(Bo);
     LogIn(Bo, Password);
@@ -185,7 +185,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     TypeCodeFor(Ann);
     game->Type("ChangeEmailView/window/password/field", Password);
     game->TapWhenShown("ChangeEmailView/window/ChangeEmailBtn");
-    Confirm();  // The player has to sign in with the new address.
+    Confirm();  // Closing this notice signs the player out.
     AgreeAndGoOn();
     game->TapWhenShown("AccountLoginView/window/consent/toggle/box");
     LogIn(Ann, Password);

@@ -146,7 +146,7 @@ TEST_F(StartJourney, GoesOnWithAnAnswerThatComesAfterItsTry) {
     EXPECT_EQ(tries, 2);
 }
 
-// A folder can't be read, as after a start by `sudo`. Unlike permissions, a symlink to itself stops the superuser, too.
+// A symlink to itself can't be read, even by the superuser.
 TEST_F(StartJourney, AsksThePlayerWhenItCannotSeeWhichServersAreKnown) {
     const TestServer friends("0.0.0.0");
     game.emplace();
@@ -169,7 +169,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     game->Wait(2);
     EXPECT_EQ(game->SceneName(), StartSceneName);
     EXPECT_TRUE(game->IsThere("info/sign_in"));
-    game->Tap("info/sign_in/button");  // Does nothing until the box is ticked.
+    game->Tap("info/sign_in/button");  // Signs nobody in until the box is ticked.
     game->Wait(2);
     EXPECT_FALSE(isSignedIn());
     game->Tap("toggle/box");
@@ -180,7 +180,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     SetGuideProgress(game->app, GuideDone);
     game->LeaveTitle();
     ASSERT_EQ(game->SceneName(), MenuSceneName);
-    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});  // The menu still has to close.
+    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});  // Loads only after the menu closes.
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
     EXPECT_TRUE(game->IsThere("info/sign_in"));

@@ -74,7 +74,7 @@ TEST_F(Requests, ThePlayersReturnIsToldOnceToEach) {
     EXPECT_THAT(answers, ElementsAre("first", "second"));
 }
 
-// The windows of accounts at a server that does not answer.
+// Account windows whose server does not answer.
 class AccountWindowsTest : public Requests {
 public:
     AccountWindowsTest() { app.Make<ServiceSettings>(ServiceSettings::ForEmbeddedServer("http://127.0.0.1:1")); }

@@ -15,8 +15,7 @@
 #include "online/scripted_web_view.h"
 #include "online/services/service_settings.h"
 
-// One start of the game on a machine, without a signed-in player. It records the events and all that the player would
-// see, in Chinese.
+// One start of the game on a machine. Records account events, loading windows, messages and dialogs.
 class AccountApp : public OnlineApp {
 public:
     using Adjust = std::function<void(GameConfig&)>;
@@ -50,8 +49,7 @@ public:
         return result.IsOk() ? LoginErrorCode::Ok : result.Error().Error;
     }
 
-    // Returns what has happened since the last call: "loading 15", "hide", "toast TEXT", "dialog TITLE: CONTENT",
-    // "login ok", "renew 10001"...
+    // What has happened since the last call, such as "loading 15", "hide" or "dialog TITLE: CONTENT".
     std::vector<std::string> Seen() { return std::exchange(_seen, {}); }
 
     DialogRequest dialog;  // The last dialog.

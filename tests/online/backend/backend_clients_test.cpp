@@ -48,8 +48,7 @@ TEST_F(BackendClients, DoNotReadWhatHasNoReply) {
     EXPECT_FALSE(app.Await(client.RefreshDivisionAsync()).IsOk());
 }
 
-// The arena service requires some fields, which are sent as null if they are empty. All other empty fields are left
-// out.
+// The arena service requires some fields. They are sent as null if they are empty.
 TEST_F(BackendClients, OfTheArenaSayWhatIsLacking) {
     using namespace ArdentideMatch;
     const ArenaClient arena(http);

@@ -10,7 +10,7 @@
 
 namespace server_time_manager_test {
 
-// The server's time does not depend on the device's clock, on the frames, or on further answers of the server.
+// After one answer, the game knows the server's time, even if the device's clock changes later.
 TEST(ServerTimeManager, KeepsTheServersTime) {
     constexpr int64_t DevicesTime = 1'700'000'000, ServersTime = 1'800'000'000;
     ScriptedPeer peer;

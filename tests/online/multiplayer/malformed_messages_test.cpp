@@ -15,7 +15,7 @@
 #include "sim/match/short_war.h"
 #include "support/expected_log.h"
 
-// A game at a hostile server, with hostile members.
+// Plays matches whose server sends damaged messages, and random commands in the name of other players.
 
 namespace malformed_messages_test {
 
@@ -34,15 +34,14 @@ public:
     // Sends random bytes, or a message of the protocol that may be damaged.
     void Attack() {
         const auto sendDatagram = [this](auto datagram) { _server.SendDatagram(datagram); };
-        if (OneIn(200)) {  // Rare, because most of these break the session.
+        if (OneIn(200)) {  // Rare, because such a packet may break the session.
             DatagramCoder().Encode(AnyPacket(uint32_t(MemberNumber(Player))), sendDatagram);
         } else if (OneIn(4)) {
             sendDatagram(AnyBytes(Below(600)));
         } else {
             const Bytes message = WellFormed();
             Bytes damaged = Damaged(message);
-            // A frame's index ends at this byte. It is not damaged, because an index far ahead would keep the match
-            // busy for long.
+            // The frame's index is not damaged, because an index far ahead would keep the match busy for long.
             constexpr size_t IndexEnd = 6;
             if (RoomProtocol::ReadKey(message) == MessageKey::FRAME_SYNC)
                 std::copy_n(message.begin(), std::min(damaged.size(), IndexEnd), damaged.begin());

@@ -76,7 +76,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     });
 }
 
-// The room server accepts a player only from the address from which he has last called the backend.
+// The room server learns a player's address from his calls to the backend, and refuses all other addresses.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
     app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });

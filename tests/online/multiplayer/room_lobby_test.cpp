@@ -195,7 +195,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_FALSE(app->Await(app->Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
 }
 
-// The player loses this battle if he does not come within two minutes.
+// A player who stays away from a battle for two minutes loses it.
 TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     const RoomInfo battle = {
         .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};
@@ -228,7 +228,7 @@ TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     EXPECT_EQ(missed, 0);
 }
 
-// The game never received the battle's number.
+// The player was signed out during the whole battle.
 TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     std::optional<UserBattleInfo> told;
     road.Answer(GameMatchApi::GetUserBattleInfo, {.LastPlayedRoomId = 77, .LastRank = 1, .LastScoreChange = -1});
@@ -244,7 +244,7 @@ TEST_F(RoomLobbyTest, TellsWhatABattleHasCostThatThePlayersGameNeverSaw) {
     EXPECT_EQ(told->LastScoreChange, -1);
 }
 
-// Another kind of server may answer `false` although no match has begun.
+// A server may refuse to let the player leave his room, although no match has begun.
 TEST_F(RoomLobbyTest, BelievesThatAMatchHasBegunOnlyWhenItFindsOne) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     road.On(GameMatchApi::ExitRoomById, [this](const PeerRequest& request) {

@@ -30,8 +30,7 @@ std::string StateAt(int tick, const MatchRecord& record, const Configurator& tab
     return again.Dump();
 }
 
-// Returns the first difference between two matches at this tick. Replays their records, because the matches have
-// continued.
+// The first difference between two matches at this tick. Replays their records to find it.
 std::string FirstDifference(int tick, const MatchRecord& one, const MatchRecord& other, const Configurator& tables) {
     const bool isSamePlayer = one.setup.localPlayerId == other.setup.localPlayerId;
     std::istringstream lines(StateAt(tick, one, tables)), others(StateAt(tick, other, tables));
@@ -89,7 +88,7 @@ protected:
         }
     }
 
-    // Runs all matches until `isEnough`, each as fast as its frames arrive. Returns false as soon as a match differs.
+    // Runs all matches until the condition holds. Returns false after a failure, such as a match that differs.
     template <typename Condition>
     bool PlayUntil(Condition isEnough) {
         constexpr double LongestMatch = 1800;  // In seconds of the room's clock.
@@ -230,7 +229,7 @@ struct BattleInRoom : RoomMatch {
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
     const auto hasTowers = [this] { return members[2]->match->Need<BuildingModel>().GetBuildingList().size() > 1; };
-    // The player cannot order towers while he is disconnected or catches up, and enemies may destroy them.
+    // Also waits until player 2 has towers, because enemies may have destroyed them all.
     const auto hasTowersAt = [&](int tick) { return [&, tick] { return AllAt(tick)() && hasTowers(); }; };
     ASSERT_TRUE(PlayUntil(hasTowersAt(300)));
     const int known = members[2]->Tick();
@@ -238,7 +237,7 @@ TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {
     ASSERT_TRUE(PlayUntil(AllAt(known + 50)));
     Join(2);
     AwaitStart();
-    EXPECT_TRUE(PlayUntil(hasTowersAt(known + 100)));  // The towns are the same as before, or Compare would fail.
+    EXPECT_TRUE(PlayUntil(hasTowersAt(known + 100)));  // Fails if a town differs from the one before the restart.
 }
 
 }  // namespace room_match_test

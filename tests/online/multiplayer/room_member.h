@@ -28,7 +28,7 @@ struct RoomMember {
         room.emplace(app, info, setup.localPlayerId);
     }
 
-    // Reports repeatedly that the member is ready, until the match has started.
+    // Reports at most twice a second that the member is ready. Returns whether the match has started.
     bool HasLoaded() {
         app.Need<MainThread>().RunQueued();
         if (!room->HasStarted() && time.Seconds() - lastFrame > 0.5) {

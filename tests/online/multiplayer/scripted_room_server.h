@@ -21,7 +21,7 @@ public:
     std::string Address() const { return UdpAddress{Loopback, uint16_t(_socket.Port())}.ToString(); }
     size_t SessionCount() const { return _sessions.size(); }
 
-    // The session with the peer that was heard last.
+    // The session that was opened last, or null.
     KcpSession* Newest() const { return _newest; }
     void SendDatagram(std::span<const uint8_t> datagram) const { _socket.Send(_newestAddress, datagram); }
 

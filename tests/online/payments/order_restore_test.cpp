@@ -11,8 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// The test decides the service's answers, because our own service sees payments itself and needs no receipt from a
-// store.
+// Some of these tests answer in place of the payment service.
 class Restoring : public PaymentFixture {
 protected:
     static Order OrderOf(int64_t id, OrderStatus status, std::optional<std::string> storeId = {}) {
@@ -90,7 +89,8 @@ TEST_F(Restoring, OldPurchasesAreListedUntilTheServiceKnowsThem) {
 
 TEST_F(Restoring, UnshippedOrdersAreClaimedTogether) {
     StartSignedIn();
-    PlayUntil([&] { return road.CountRequests(ListOrder) == 1; });  // Otherwise the sign-in may claim the order.
+    // Waits until the restore after the sign-in has asked for the orders. Otherwise, it could claim the new order.
+    PlayUntil([&] { return road.CountRequests(ListOrder) == 1; });
     Buy();
     PayOnThePage();
     EXPECT_EQ(Play(Payments().ListUnclaimedOrder()).Unwrap().size(), 1u);

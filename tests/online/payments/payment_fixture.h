@@ -12,13 +12,13 @@
 #include "server/backend/backend_fixture.h"
 #include "support/expected_log.h"
 
-// A game that sells for real money, with the real server and its checkout page. `client` calls as its player.
+// A game that sells for real money, with the real server and its checkout page.
 class PaymentFixture : public BackendFixture, public Owner {
 protected:
     static inline const std::string SmallPack = "com.pandrel.vellaro.diamond0";
     static constexpr int InSmallPack = 30;
 
-    // Starts the game again on the same device. Nobody is signed in.
+    // Starts the game, or starts it again. Nobody is signed in.
     void Start() {
         app.reset();
         delivered.clear();
@@ -62,7 +62,7 @@ protected:
         throw std::runtime_error("not on sale: " + iapId);
     }
 
-    // Returns when the store has been asked for the money, or when the purchase has failed before that.
+    // Starts a purchase. Returns when the store is asked for money, or when the purchase ends without that.
     Task<PaymentService::PurchaseResult> Buy(const std::string& iapId = SmallPack) {
         Store().asked.reset();
         Task<PaymentService::PurchaseResult> purchase = Payments().Purchase(SkuOf(iapId), 1, 0.99);

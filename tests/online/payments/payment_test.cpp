@@ -97,7 +97,7 @@ TEST_F(PurchasesOnAPage, ThePlayerPaysInHisBrowserAndReturnsToTheGame) {
 
 TEST_F(PurchasesOnAPage, WhoPaysAtTheSecondVisitGetsHisGoodsWhenHeReturns) {
     const auto purchase = OpenPage();
-    Return();  // The player has only looked at the game.
+    Return();  // The player returns without having paid.
     EXPECT_EQ(ErrorOf(Play(purchase)), PurchaseErrorKind::UnKnowError);
     const int claims = road.CountRequests(Claim);
     Return();
@@ -169,7 +169,7 @@ TEST_F(Purchases, ALostReplyToTheClaimIsNoFailure) {
     const Order order = Play(purchase).Unwrap();
     EXPECT_EQ(order.Status, OrderStatus::Claimed);
     EXPECT_THAT(delivered, ElementsAre(order.Id));
-    // On a busy machine, the restore after the sign-in also confirms the order.
+    // On a slow machine, the order may be confirmed twice: the restore after the sign-in confirms it, too.
     EXPECT_THAT(Store().confirmed, Contains(order.Third_party_order_id.value()));
 }
 

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 class Catalogue : public PaymentFixture {
 protected:
-    // Signs in, and waits until everything that follows the sign-in has finished.
+    // Signs in, and waits until the game has asked for the player's orders.
     void StartQuietly() {
         StartSignedIn();
         PlayUntil([&] { return road.CountRequests(ListOrder) > 0; });
@@ -74,7 +74,7 @@ TEST_F(Catalogue, AStoreThatKnowsNoPricesIsAskedAgainBeforeAPurchase) {
 
     app->Seen();
     const auto purchase = Buy();
-    EXPECT_THAT(app->Seen(), testing::Contains("loading -1"));  // The loading window stays until the store answers.
+    EXPECT_THAT(app->Seen(), testing::Contains("loading -1"));  // This loading window has no time limit.
     EXPECT_EQ(Play(purchase).Error().Error, PurchaseErrorKind::PaymentModuleNotReady);
     Store().prices.isOk = true;
     Buy();

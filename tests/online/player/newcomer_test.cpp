@@ -6,7 +6,7 @@ namespace newcomer_test {
 
 struct Newcomer : PlayerFixture {};
 
-// After a lost answer the player may ask for another name. He then learns that he already has the first one.
+// After a lost answer the player asks for another name, but already has the first one.
 TEST_F(Newcomer, IsNamedOnceThoughTheAnswerIsLost) {
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Replies);
     auto& profile = Start().Need<PlayerProfile>();
@@ -27,7 +27,7 @@ TEST_F(Newcomer, IsNamedThoughTheFirstRequestIsLost) {
     EXPECT_TRUE(Account().Need<PlayerProfile>().User());
 }
 
-// Without the player's remote values, a new difficulty cannot be noted, but the rest arrives.
+// Fetching the assets fails, because the player's remote values are still missing. His achievements still arrive.
 TEST_F(Newcomer, GetsTheRestOfTheAccountWhenAPartOfItFails) {
     SignIn();
     auto& account = Account().Get<PlayerAccount>();

@@ -55,7 +55,7 @@ protected:
         server.Sql("UPDATE players SET state = '" + json + "'");
     }
 
-    // Makes the game fetch the player's record.
+    // Makes the game fetch all data of the player again.
     void FetchAll() {
         Account().Need<AccountCalls>().Doubt();
         app->Await(Account().Need<AccountCalls>().Settled());

@@ -11,7 +11,7 @@ namespace two_servers_test {
 
 using Key = UserRemoteDataUtils::Key;
 
-// A device whose player has the number 1 at home, and also at a friend's server.
+// One device plays on two servers. Its player has the number 1 on both.
 struct TwoServers : PlayerFixture {
     Scope& StartAt(const TestServer& there) {
         settings = &there == &friends ? std::optional(ServiceSettings::ForServer(friends.Url())) : std::nullopt;
@@ -86,7 +86,7 @@ TEST_F(TwoServers, TheSameOneAtAnotherAddressIsNoSecond) {
         return Start();
     };
     Leave(startAt("127.0.0.1"), "\"friends\"", 2);
-    far.Sql("UPDATE accounts SET created_at = 0");  // The server no longer recognises the player's device.
+    far.Sql("UPDATE accounts SET created_at = 0");  // The account is too old to be found by the device's id.
     ExpectLeft(startAt("localhost"), "\"friends\"", 2);
     EXPECT_EQ(far.Sql("SELECT count(*) FROM accounts"), "1\n");
 }
@@ -135,7 +135,7 @@ TEST_F(TwoServers, WhoKnowsTheGameIsNotTaughtItAtAFriends) {
     EXPECT_EQ(account.Need<UserRemoteDataUtils>().GetDicInt(Key::ALL_GAME_GUIDE_FINISHING_STATUS, 80), 1);
     EXPECT_EQ(account.Need<GameMapManager>().GetStoryMapUnlockState(0), StoryMapUnlockState::CanPlay);
     app->Need<Preferences>().Erase("REMOTE_VALUE_BACKUP_INT_1");
-    server.Wipe();  // Another player at home may be new to the game.
+    server.Wipe();  // The next sign-in at this server creates a new player.
     StartAt(server);
     EXPECT_EQ(GuideProgress(*app), 0);
 }

@@ -20,7 +20,7 @@ namespace service_client_test {
 using testing::StartsWith;
 
 struct Calls : testing::Test {
-    // Method, target, the three headers that a call decides, and the body.
+    // Returns "METHOD TARGET|three headers|BODY". A missing header is "-".
     std::string LastRequest() const {
         const PeerRequest request = peer.Requests().back();
         std::string text = request.method + " " + request.target;
@@ -163,7 +163,7 @@ TEST_F(Calls, WithoutANetworkOnlyLoopbackAndGiftCodesAreTried) {
     peer.On("", PeerAnswer::Ok("{}"));
     EXPECT_TRUE(app.Await(TimeClient("", http).UtcNowAsync()).IsOk());
 
-    // This client counts as distant, but the calls that it still tries without a network reach the peer.
+    // Without a network, most calls to a distant server fail at once. Gift codes are still sent.
     HttpClient distant(app.Get<HttpStack>(), app.device, "https://distant.invalid");
     const auto refused = app.Await(ScheduleClient(peer.Url(), distant).RefreshStockInfoGetAsync()).Error();
     EXPECT_EQ(std::pair(refused.StatusCode, refused.Result.Error), std::pair(-100, 30));

@@ -163,7 +163,7 @@ TEST_F(Hub, AnAnsweredQuestionnaireIsRememberedForTheToken) {
     EXPECT_FALSE(app.Await(core.IsAnswered("page")));
 }
 
-// The peer answers with a web page, so a call that reaches it fails as undecodable.
+// The peer answers with a web page. A failure with status 200 shows that the call has reached it.
 TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     const TestCertificate root("root", nullptr, {.signsOthers = true}), other("other", nullptr, {.signsOthers = true});
     const TlsPeer server({TestCertificate(std::string(OwnServerName), &root, {}), root});
@@ -187,7 +187,7 @@ TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     EXPECT_EQ(statusWith(root.Thumbprint(), "TrustAll"), -1);
 }
 
-// Two servers must not find out that they have the same player. Otherwise each could sign in as him at the other one.
+// Two servers must not find out that they have the same player.
 TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     const auto idAt = [&](const char* url) {
         OnlineApp game(app.folder / "player");
@@ -242,7 +242,7 @@ TEST(ServiceSettings, AServerIsKnownByItsPinAtAnyAddress) {
     EXPECT_NE(idOf("https://game.test:8443", 'C'), first);
     EXPECT_NE(idOf("https://10.0.0.2", 0), first);
 
-    // An earlier version created a new id for each address.
+    // Earlier versions created an id for each address, so this server has a second one.
     const std::string second = ServiceSettings::ForServer("https://192.0.2.1", std::string(40, 'A')).serverId;
     play(second, 1);
     EXPECT_EQ(idOf("https://10.0.0.2", 'A'), first);

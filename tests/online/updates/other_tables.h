@@ -9,7 +9,7 @@
 #include "sim/data/tables/config_file.h"
 #include "sim/data/tables/configurator.h"
 
-// The game's tables as another server may have them: the hall is weaker.
+// Tells the shipped tables from those of WriteOtherTables, in which the hall has another health.
 
 inline int HealthOfHall(const Configurator& tables) { return tables.Get<BuildingConfig>().At(0)->health_max; }
 

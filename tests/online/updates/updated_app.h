@@ -8,7 +8,7 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 
-// A start of the game on a phone that has just received the server's list of files.
+// The game on a phone. `listed` is the server's configuration, which lists the files to download.
 struct UpdatedApp : OnlineApp {
     UpdatedApp(const std::filesystem::path& kept, const std::string& server, ServerDynamicConfig listed)
         : OnlineApp(kept) {

@@ -13,7 +13,7 @@ class GuessingStrangers : public ServerFixture {
 protected:
     static constexpr int Addresses = 8;
 
-    // Guesses from each address until the server refuses. Returns the number of guesses that were checked.
+    // Guesses from each address until the server refuses to check more. Returns the number of guesses before that.
     template <typename Guess>
     int GuessFromEverywhere(Guess guess) const {
         int guesses = 0;

@@ -66,7 +66,7 @@ TEST_F(ServerMail, ForeignMailsFail) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// The test sets an expiry in the past, as if the mail had been sent while the server's clock was years behind.
+// The mail expires in the past, as if the server's clock had been years behind.
 TEST_F(ServerMail, AMailExpiresOnlyOnceItsGiftIsTaken) {
     const MailListRequest own = Listing({Welcome(client).MailBox->MailBoxId});
     const auto expire = [this] { server.Sql("UPDATE mails SET expires_at = 1"); };

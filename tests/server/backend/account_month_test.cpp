@@ -13,12 +13,12 @@
 
 namespace account_month_test {
 
-// A player who comes three times a day and takes everything that his account offers, with the game's own tables.
+// A player who comes three times a day and takes everything that his account offers.
 class AccountMonth : public BackendFixture {
 protected:
     static constexpr int Hour = 3600;
 
-    // What the player found to do. `begun` counts the boxes that he has begun to unlock.
+    // Counts what the player has done. `begun` is the number of boxes that he has begun to unlock.
     struct Taken {
         int begun = 0, opened = 0, claimed = 0, bought = 0, upgraded = 0;
         std::vector<std::string> news;
@@ -56,7 +56,7 @@ protected:
         EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
     }
 
-    // The game reports the first two wins in the same way for all players.
+    // For the first two wins, the game reports the same achievements for every player.
     std::vector<AchievementRecord> Achievements(const GameEndMessage& match) const {
         if (match.Win && wins == 1) return {{"map_clear", "forest", 1}, {"map_clear", "rain", 1}};
         if (match.Win && wins == 2) return {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};
@@ -69,7 +69,7 @@ protected:
             records.push_back({"map_clear", matches % 2 ? "marsh" : "rain", 1});
             records.push_back({"hero_win_game", "0", 1});
         }
-        // Each match also adds to some of the many other feats.
+        // Each later match also counts towards other achievements.
         for (const auto& [key, count] :
              {std::pair("soldier_use", 6), {"map_buff_use", 2}, {"game_buff_use", 6}, {"build_building", 20}}) {
             const std::vector<std::string> targets = GetAchievementTargetListByKey(tables, key);
@@ -79,7 +79,7 @@ protected:
         return records;
     }
 
-    // Takes everything, in an order in which each step can pay for the next one.
+    // Takes everything, in an order in which earlier steps can pay for later ones.
     void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);
@@ -192,8 +192,7 @@ protected:
         }
     }
 
-    // Whether the player would buy at this price. He spends coins only if he has all heroes, and keeps enough for each
-    // card that can be upgraded.
+    // True if the player would buy at this price. He first saves coins for heroes and upgrades.
     bool Affords(int price, PayType money) const {
         const UserAssets assets = Assets();
         if (money == PayType::Diamond || price == 0) return assets.DiamondCount >= price;

@@ -148,7 +148,7 @@ TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
     EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
 }
 
-// The town may be harder than the player's own difficulty, if another player of the device began it.
+// A player may continue a town that another player of his device began at a higher difficulty.
 TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
     OpenDifficulties("[2, 1]");
     GameEndMessage match = WonMatch();
@@ -206,7 +206,7 @@ TEST_F(Backend, AMatchIsPaidThoughTheClockWasSetBackMeanwhile) {
     EXPECT_GT(Send(client, match).Value().ScoreTotal, 0);
 }
 
-// The menu's guide needs this box.
+// The menu's guide shows new players how to open this box.
 TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     GameEndMessage story = WonMatch();
     story.MapType = GameMapType::StoryMap;
@@ -288,7 +288,7 @@ TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
     EXPECT_TRUE(Assets().UserTreasureBoxes.empty());
 }
 
-// Two cards of each quality still need copies. The others are at their last level, or have the experience for it.
+// Two cards of each quality still need copies. The others need none.
 TEST_F(Backend, CopiesWithoutUseComeLast) {
     std::map<ItemQuality, std::vector<int>> needy;
     std::vector<UserCard> cards;
@@ -372,7 +372,7 @@ TEST_F(Backend, AClockThatWasAheadLocksNothing) {
     EXPECT_EQ(Call(UserPaymentApi::OpenTreasureBox, {}, {.Id = box}).Error(), Accepted);
 }
 
-// The clock is set back by two seasons of 30 days. Once it is right again, the player still has his pass.
+// The clock is set back by two seasons, then set right. The player still has his pass.
 TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     constexpr std::chrono::hours Season(30 * 24);
     const auto pass = [&] { return *Call(UserBattlePassApi::FetchBattlePassInfo).Value().BattlePass; };
@@ -387,7 +387,7 @@ TEST_F(Backend, ASeasonsPassOutlivesWrongDates) {
     EXPECT_EQ(pass().SuperPassLevel, 1);
 }
 
-// An earlier server kept only one former pass.
+// Earlier versions of the server saved only one former pass.
 TEST_F(Backend, ASeasonsPassOutlivesAnEarlierServer) {
     Call(UserPaymentApi::FakePurchase, {.iapId = "com.pandrel.vellaro.battlepass0"});
     server.Sql(
@@ -465,7 +465,7 @@ TEST_F(Backend, WhoeverKeepsTheServerCanHaveWhatIsDueSettled) {
     EXPECT_EQ(refresh(), settled);
 }
 
-// The table has one row for each place.
+// DivisionRankLine has one row for each place in a group.
 TEST_F(Backend, AGroupHasNoMorePlayersThanItsTableHasPlaces) {
     const size_t places = tables.Get<DivisionRankLine>().Rows().size();
     server.RestartWithTestCalls();

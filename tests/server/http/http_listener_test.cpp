@@ -134,7 +134,7 @@ TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
     const auto ask = [&] {
         for (int tries = 0; tries < 100; ++tries) {
             if (const int status = other.Get("/quick").status) return status;
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // Meanwhile the flood occupies all places.
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // The flood may still hold all connections.
         }
         return 0;
     };
@@ -156,7 +156,7 @@ TEST_F(ServerHttp, AnAddressThatConnectsTooFastIsRefused) {
     EXPECT_EQ(NewStranger(2).Get("/Time/UtcNow").status, 200);
 }
 
-// A flooder could make each connection hold an answer that nobody reads, so an address gets only a tenth of them.
+// Without this limit, one address could fill the server's memory with answers that it never reads.
 TEST_F(ServerHttp, AnAddressKeepsATenthOfAllConnections) {
     std::deque<RawConnection> own;
     while (own.size() <= ServerSettings().mostConnections / 10) own.emplace_back(server.Port(), INADDR_LOOPBACK + 1);

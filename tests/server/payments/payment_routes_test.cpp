@@ -181,7 +181,7 @@ TEST_F(Payments, WhatIsUsedUpIsSoldOnlyForTests) {
         std::filesystem::create_symlink(PackedDataFolder() / table, folder / table);
     ConfigFile file = ReadConfigFile(PackedDataFolder() / "Common.json");
     std::string offers = file.Find("iap_config")->content;
-    offers.replace(offers.find("\"consumable\":false"), 18, "\"consumable\":true");  // The first is the small pack.
+    offers.replace(offers.find("\"consumable\":false"), 18, "\"consumable\":true");  // Changes the small pack.
     file.config_list.push_back({.config_key = "iap_config", .content = offers});
     WriteConfigFile(folder / "Common.json", file);
     server.RestartWith([&](ServerSettings& settings) { settings.tables = folder / "Common.json"; });

@@ -1,4 +1,4 @@
-// The identity check's calls in JSON, to the real server.
+// Tests the identity check's JSON calls against the real server.
 
 #include <chrono>
 

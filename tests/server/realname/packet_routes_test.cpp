@@ -1,4 +1,4 @@
-// The identity check's packets, to the real server.
+// Tests the identity check's binary packets against the real server.
 
 #include "engine/text/bytes.h"
 #include "online/realname/net/net_pack.h"
@@ -122,7 +122,7 @@ TEST_F(IdentityServer, WhatWasPlayedNeverBecomesLess) {
     EXPECT_EQ(Played(), "4");
     EXPECT_EQ(Report(Today(), 1800, 12.5), 1);
     EXPECT_EQ(Report(Today(), 600, 50), 1);
-    EXPECT_EQ(Report(Today() + 1, 0, 0), 1);  // A clock that is ahead does not hide anything.
+    EXPECT_EQ(Report(Today() + 1, 0, 0), 1);  // A report for tomorrow must not hide today's.
     EXPECT_EQ(Played(), fmt::format("{}, 1800, 50", Today()));
     server.clock.Advance(std::chrono::days(1));
     EXPECT_EQ(Played(), fmt::format("{}, 0, 50", Today()));

@@ -10,7 +10,7 @@ namespace malformed_datagrams_test {
 
 constexpr int64_t Rogue = 41, Victim = 7;
 
-// Sends what a device sends, and invalid variants of it.
+// Makes messages like those of a real device, and damages some of them.
 class RogueDevice : public Mangler {
 public:
     RogueDevice() : Mangler(17) {}
@@ -75,7 +75,7 @@ TEST(MalformedDatagrams, BreakNothingAndForgeNothing) {
     MemberDevice* rogue = nullptr;
     int told = 0, taken = 0, frames = 0;
     for (int i = 0; i < count; ++i) {
-        if (i % 100 == 0) {  // The rogue's datagrams may have broken its session.
+        if (i % 100 == 0) {  // Enters again, because the rogue's datagrams may have broken its session.
             if (rogue) rooms.devices.erase(rogue->address);
             rogue = &rooms.EnterAs(Rogue, *match);
             rooms.Run(1500);

@@ -27,7 +27,7 @@ struct SingleMember {
         device.Verify();
         device.Enter(41, 1);
         device.ReportLoading(100);
-        Run(250);  // Between two frames.
+        Run(250);  // Ends between two frames.
     }
 
     void Run(int milliseconds) {

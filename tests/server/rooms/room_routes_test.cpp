@@ -77,7 +77,7 @@ TEST_F(RoomRoutes, OnlyWhatTheOwnerHasOpenedCanBeChosen) {
     EXPECT_EQ(Call(GameMatchApi::FetchOpeningRoomCount).Value(), 0);
 }
 
-// The player has already left the room, and the message about her match names no room.
+// The player has left the room before she sends her result. The server must remember who played with her.
 TEST_F(RoomRoutes, AResultComparesThosePlayersWhoWereThere) {
     StartTogether();
     GameEndMessage match = WonMatch();
@@ -112,7 +112,7 @@ TEST_F(RoomRoutes, ASharedMatchScoresAsItsRoomHadIt) {
     Call(GameApi::MatchUser, {}, {AnnsId});
     OpenDifficulties("[0]");
     server.Sql(
-        "UPDATE players SET state = json_remove(state, '$.lastSharedMatch.difficulty')");  // From an earlier server.
+        "UPDATE players SET state = json_remove(state, '$.lastSharedMatch.difficulty')");  // As an old server saved it.
     EXPECT_EQ(Send(client, match).Value().ScoreTotal, score);
 }
 
@@ -155,7 +155,7 @@ TEST_F(RoomRoutes, AMatchOutlivesItsServerForThoseWhoAreInIt) {
     const auto players = [&] { return Call(GameApi::MatchUser, {}, {BobsId, AnnsId}).body; };
     const auto matchOf = [&](const RawClient& player) { return Call(player, GameMatchApi::CheckGamingRoomExist); };
     const std::string playersBefore = players(), matchBefore = matchOf(client).body;
-    Call(Bob, GameMatchApi::CreateRoom);  // This gives up the match.
+    Call(Bob, GameMatchApi::CreateRoom);  // Bob gives up the match.
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardLevel', 9)");
     server.Restart();
     EXPECT_EQ(matchOf(client).body, matchBefore);
@@ -244,7 +244,7 @@ TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
     EXPECT_EQ(BattleInfo(client).Score, 1);
     EXPECT_EQ(BattleInfo(Bob).LastScoreChange, 0) << "nobody has less than none";
     EXPECT_GT(BeginBattle().RoomId, first + 1);
-    Call(GameMatchApi::CreateRoom);  // This gives up the match.
+    Call(GameMatchApi::CreateRoom);  // Ann gives up the match.
     EXPECT_EQ(BattleInfo(client).LastScoreChange, -1);
     EXPECT_EQ(BattleInfo(Bob).Score, 0);
     EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "2\n") << "only the last of each player";

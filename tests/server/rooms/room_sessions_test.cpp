@@ -132,7 +132,6 @@ TEST(RoomSessions, TheMatchStartsWithoutWhoeverLeftItsRoomButHeMayCome) {
     EXPECT_TRUE(deserted->IsOver()) << "nobody is left whom he could join";
 }
 
-// A late frame does not delay the frames after it.
 TEST(RoomSessions, AllGetTheSameFramesTenASecond) {
     for (const Faults faults :
          {Faults{}, Faults{.lost = 20, .doubled = 10, .damaged = 5, .delay = 50, .jitter = 100}}) {
@@ -274,7 +273,7 @@ TEST(RoomSessions, WhoLeavesForGoodIsGoneForAllAtOnce) {
     }
 }
 
-// The frames go on where they stopped, and no faster than before.
+// After the break, the match continues at its usual speed. It does not catch up.
 TEST(RoomSessions, TheTownWaitsWhileNobodyIsThereOrTheServerSleeps) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7});
@@ -416,7 +415,7 @@ TEST(RoomSessions, ManyFloodersLeaveTheNeighboursTheirDatagrams) {
     EXPECT_NEAR(double(others[0]->frames.size() - before), 100, 3);
 }
 
-// The limit holds for any number of members, even if they keep requesting all frames.
+// The server limits what it sends to one address, even if several players there keep requesting all frames.
 TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7, 9, 12});
@@ -438,7 +437,7 @@ TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
     EXPECT_LT(sent() - before, 10'000 + 5'000 * Seconds);
 }
 
-// An earlier server may have made longer frames than this one would.
+// A restarted server may find larger frames in the journal than it would make itself.
 TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     RoomsFixture rooms;
     const auto match = rooms.Begin({41, 7});
@@ -454,8 +453,7 @@ TEST(RoomSessions, AMatchGoesOnWithTheFramesThatItsMembersHave) {
     EXPECT_EQ(member.missedFrames.front().syncCommands.size(), 3u);
 }
 
-// The journal also notes who has lost. This only makes a restart faster, so a journal without notes gives the same
-// answers.
+// The journal also contains notes of who has lost. They only make a restart faster.
 TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     constexpr int64_t Ann = 41, Bob = 7, Eve = 9;
     const TemporaryFolder folder;

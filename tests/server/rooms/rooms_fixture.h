@@ -103,7 +103,7 @@ inline void MemberDevice::Take(const Bytes& message) {
     }
 }
 
-// The room server without a socket, and devices on connections of any quality. The test advances their clock.
+// The room server without a socket, and devices on connections of any quality.
 struct RoomsFixture {
     static constexpr uint32_t Home = 0x0A000001;  // The address from which all players sign in.
 

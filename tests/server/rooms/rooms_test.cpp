@@ -32,13 +32,13 @@ struct ScriptedMatch : RunningMatch {
     const RoomInfo room;
     std::set<int64_t> lost, left;
     std::set<int64_t> absent;       // Players who never joined the match.
-    std::map<int64_t, int> fallen;  // Players who have lost, with the frame.
+    std::map<int64_t, int> fallen;  // The frame of each defeat, by player.
     int newestFrame = 600;
     bool isOver = false;
     std::vector<MatchEvent> kept;
 };
 
-// All players have the same version, unless a test names others.
+// Uses empty `rules` where a test names none.
 struct RoomsOfOneVersion : Rooms {
     using Rooms::Rooms;
     int64_t Create(const PlayerInfo& owner, bool isFindable, const std::string& rules = "") {
@@ -58,7 +58,7 @@ struct RoomsOfOneVersion : Rooms {
     }
 };
 
-// Rooms whose players are only numbers. The test controls their matches.
+// Rooms without a network, and with scripted matches.
 struct RoomsOfNumbers : testing::Test {
     template <typename Act>
     static ErrorKind Outcome(Act act) {
@@ -194,7 +194,7 @@ TEST_F(Lobbies, EndWithTheirOwnerButAMatchDoesNot) {
     EXPECT_EQ(Outcome([&] { rooms.Join({4}, 1); }), NO_ROOM);
     EXPECT_THAT(rooms.LastTeamOf(1), ElementsAre(1, 2));
 
-    // A room's number is its owner's id, so the new room has the same number as the match that is still running.
+    // The new room has the same number as the match that is still running.
     rooms.Create({1}, true);
     rooms.Join({3}, 1);
     EXPECT_FALSE(rooms.Find(3, 1).Gaming);
@@ -268,8 +268,7 @@ TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
 }
 
-// Player 2 keeps asking. If nobody called at all, the server could not know whether the owner was gone or the server
-// itself had slept.
+// After a minute without any calls, the server keeps a silent owner's room, but does not offer it to others.
 TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
     rooms.Create({1}, true);
     for (int minute = 0; minute < 3; ++minute) {
@@ -381,7 +380,7 @@ TEST_F(Battles, AFalseReportChangesNothing) {
 
     battle.lost = {3};
     EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NEED_REPORT_BATTLE_RESULT);
-    rooms.ReportLost(1, 2);  // Player 2 has not lost, but player 3 has.
+    rooms.ReportLost(1, 2);  // A false report. Only player 3 has lost.
     EXPECT_THAT(Ranking(), ElementsAre(-1, -1, 3));
     EXPECT_EQ(rooms.FindToRejoin(2).RoomId, battle.room.RoomId);
 }
@@ -415,7 +414,7 @@ TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
     EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
 }
 
-// Each player reports his own defeat a little later, and the network decides whose report arrives first.
+// Each player reports his own defeat. The network decides whose report arrives first.
 TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     const struct {
         std::map<int64_t, int> fallen;

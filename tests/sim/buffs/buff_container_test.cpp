@@ -7,7 +7,7 @@
 
 namespace buff_container_test {
 
-// Active buffs of player 1, from rows that live as long as the test.
+// A tower of player 1, and buffs to give it.
 class BuffContainerTest : public testing::Test {
 protected:
     GameBuffBase Buff(std::string key, std::string param) {

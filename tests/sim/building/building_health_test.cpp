@@ -67,7 +67,7 @@ TEST_F(BuildingHealthTest, HurtBuildingsAreRepairedOneAfterTheOther) {
     EXPECT_EQ(house.health, 90);
     EXPECT_TRUE(farm.damaged);
     EXPECT_FALSE(farm.working);
-    town.Run(10);  // 5 % a second. Each step is rounded up.
+    town.Run(10);  // Each tick repairs half a point, rounded up to one.
     EXPECT_EQ(house.health, 100);
     EXPECT_EQ(farm.health, 0);
 

@@ -35,7 +35,7 @@ struct SmallTownTables : Configurator {
         Set<Parameters>({{.BUILDING_REPAIR_SPEED = Fix(0.05), .BUILDING_AUTO_REBORN_TIME = 5}});
     }
 
-    // Call this after all changes to the buildings.
+    // Copies `buildings` into the tables. SmallTown calls this by itself.
     SmallTownTables& Finish() {
         for (BuildingConfig& building : buildings) {
             building.res_config.OnAfterDeserialize();

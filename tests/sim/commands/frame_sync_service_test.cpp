@@ -48,7 +48,7 @@ TEST_F(FrameSyncServiceTest, FetchesWhatIsMissing) {
 
     frames.ReceiveMissedFrames({Frame(12), Frame(14)});
     EXPECT_THAT(Ready(), ElementsAre(Pair(11, 0), Pair(12, 1), Pair(13, 0), Pair(14, 1), Pair(15, 1)));
-    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // There was a second gap behind the first.
+    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // Frames 16 and 17 are missing, too.
     frames.ReceiveMissedFrames({});
     EXPECT_THAT(Ready(), ElementsAre(Pair(16, 0), Pair(17, 0), Pair(18, 0)));
 }
@@ -63,7 +63,7 @@ TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
     EXPECT_TRUE(room.requests.empty());
 
     frames.ReceiveFrame(Frame(500'000));
-    frames.ReceiveFrame(Frame(1'000'000));  // Too far ahead of the frames that have arrived.
+    frames.ReceiveFrame(Frame(1'000'000));  // A gap of more than a day must be an error.
     frames.ReceiveMissedFrames({});
     EXPECT_EQ(Ready().size(), 500'000u);
     EXPECT_EQ(room.requests.size(), 1u);

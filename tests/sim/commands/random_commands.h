@@ -27,8 +27,7 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Random values for the fields of commands. Half of the numbers are 0 to 3, like the players' numbers. If the keys and
-// the map's middle of a match are given, half of the texts and tiles belong to that match.
+// Random values for the fields of commands. With a match's `keys` and the `middle` of its map, many are valid there.
 class RandomFields {
 public:
     explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})

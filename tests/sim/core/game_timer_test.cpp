@@ -148,7 +148,7 @@ TEST_F(GameTimerTest, ARoutineTakesAStepATick) {
     EXPECT_EQ(after, 1);
 
     routines.StartCoroutine(Wait(routines, 1, after));
-    EXPECT_THAT(TicksOf(after, 15), ElementsAre(12));  // Starts in tick 1, is due in tick 11, and goes on in the next.
+    EXPECT_THAT(TicksOf(after, 15), ElementsAre(12));  // Waits until tick 11, and continues in the next.
     timer.SetTimeScale(2);
     routines.StartCoroutine(Wait(routines, 1, after));
     EXPECT_THAT(TicksOf(after, 15), ElementsAre(7));

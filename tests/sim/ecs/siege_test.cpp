@@ -42,7 +42,7 @@ TEST(Siege, IsBeatenOffAlikeWithAnyNumberOfWorkers) {
     EXPECT_FALSE(towerKills.empty());
 }
 
-// In 1000 ticks the lists grow to their final sizes. A day ends in the ticks that are counted.
+// The first 1000 ticks may still allocate memory. The 300 ticks after them include the end of a day.
 TEST(Siege, ASteadyTickAllocatesNothing) {
     Siege siege(1'000'000, 1);
     siege.Run(1000);

@@ -5,10 +5,9 @@
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 
-// The small town's tables, and a few rows for each kind of fighter. Call Change to change rows before the match is
-// made.
+// The small town's tables with a few fighters. To change rows, call Change before the match is made.
 struct BattleTables : SmallTownTables {
-    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy neither moves nor attacks.
+    enum EnemyId { Walker, Runner, Brute, Dummy };  // The dummy does not move.
     enum SoldierId { Guard, Guard2, Archer, Archer2 };
     enum GroupId { Guards, Archers };
     enum WeaponId { Sword, Arrow, Stone };
@@ -62,8 +61,8 @@ private:
     }
 };
 
-// Open land of 60 by 60 tiles with the headquarters at (30, 30). The spawn groups 0 to 3 are to its west, north, east
-// and south.
+// Open land of 60 by 60 tiles with the headquarters at (30, 30).
+// The enemies' spawn groups 0 to 3 are in the west, north, east and south.
 struct BattleField : MatchSetup {
     static constexpr int Width = 60;
 

@@ -4,8 +4,8 @@
 
 #include "sim/map/map_grid.h"
 
-// Makes a small map from text, beginning with the row y = 0. '.' is free, '#' is closed to everybody, '?' is hidden,
-// and a digit is the cost of a step.
+// Makes a small map from text. The first row is y = 0.
+// '.' is free, '#' closed, '?' hidden, and a digit the cost of a step.
 inline MapGrid DrawGrid(const std::vector<std::string>& rows) {
     const int width = int(rows.size());
     MapGrid grid;
@@ -22,6 +22,6 @@ inline MapGrid DrawGrid(const std::vector<std::string>& rows) {
             if (std::isdigit(sign)) weights[tile] = int16_t(sign - '0');
         }
     });
-    grid.extendWidth = -1;  // Units can walk on all tiles.
+    grid.extendWidth = -1;  // Units can also walk on the tiles at the edge.
     return grid;
 }

@@ -11,8 +11,7 @@ namespace map_controller_test {
 using testing::ElementsAre;
 using Rows = std::vector<std::string>;
 
-// The save of a map that is given as text, beginning with the row y = 0: '.' is hidden land, 'o' unlocked land, 'T' a
-// wood, '~' water and '!' enemy land.
+// The save of a map from text: '.' is hidden, 'o' unlocked, 'T' a wood, '~' water, '!' enemy land.
 RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     const int width = int(rows.size());
     MapModelDao land{.terrain_list = TileMap<TileType>(width, TileType::LAND),
@@ -38,7 +37,7 @@ RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     return save;
 }
 
-// Shows the map as text: 'o' is an unlocked tile, '?' one that is about to be unlocked, and '.' any other.
+// Shows the map as text: 'o' is an unlocked tile, '?' one that is about to be unlocked.
 Rows Seen(const Match& match) {
     const auto& grid = match.Need<MapGrid>();
     Rows rows(size_t(grid.Width()), std::string(size_t(grid.Width()), '.'));
@@ -96,7 +95,7 @@ TEST(MapController, OpensWaitingTilesByItself) {
     match.Start();
     auto& map = match.Need<MapController>();
     map.UnlockTileByIndex({2, 2});
-    map.UnlockTileByIndex({2, 3});  // This tile already waits in the queue, which must now skip it.
+    map.UnlockTileByIndex({2, 3});  // The automatic unlocking below must skip this tile.
     match.Run(3);
     EXPECT_EQ(map.GetCurrentUnlockTileCount(), 2);
     count = 2;

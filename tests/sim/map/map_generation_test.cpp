@@ -18,7 +18,7 @@ namespace map_generation_test {
 
 using testing::ElementsAre;
 
-// Has a generator for each MapShape, with lakes and woods. Does not read the game's content, so the maps stay the same.
+// A generator for each MapShape. The maps do not depend on the game's content.
 Configurator MakeTables() {
     Configurator tables;
     tables.Set<TerrainConfig>({{.terrain = TileType::TREE, .soldier_weight = -1, .enemy_weight = 0, .pri = 1},
@@ -122,7 +122,7 @@ TEST(MapGeneration, TownsBeginWithWoodAndStoneInSight) {
     }
 }
 
-// Some discoveries lead to buildings that cost ember.
+// Some buildings cost ember.
 TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

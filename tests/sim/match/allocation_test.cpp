@@ -21,7 +21,7 @@ TEST(Match, ATickAllocatesNothing) {
     TestMatch match;
     match.Add<Busy>();
     match.Start();
-    match.Run(500);  // More than two days, so that the cues have allocated all their memory.
+    match.Run(500);  // By then, the match has allocated all the memory that it needs.
     const AllocationCounter allocations;
     match.Run(1000);
     EXPECT_EQ(allocations.Count(), 0);

@@ -233,7 +233,7 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
 }
 
-// Two towns with a hundred wood.
+// Two players whose towns have 100 wood each.
 struct FriendsTest : testing::Test {
     FriendsTest() {
         for (const int player : {1, 2}) {
@@ -280,7 +280,7 @@ TEST_F(FriendsTest, AHiccupAfterABreakHoldsNoPrice) {
     EXPECT_TRUE(BuildHouse(1, {6, 0}));
     room.Run();
     room.LoseCommands(1, false);
-    for (int hiccup = 0; hiccup < 3; ++hiccup) {  // Each is caught up within one update.
+    for (int hiccup = 0; hiccup < 3; ++hiccup) {  // Player 1 misses two frames, and then catches up.
         room.SetConnected(1, false);
         for (int frame = 0; frame < 2; ++frame) room.Run();
         room.SetConnected(1, true);

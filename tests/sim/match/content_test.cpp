@@ -55,8 +55,7 @@ struct Arena : TestMatch {
                 .Direct = true};
     }
 
-    // Returns the damage that this unit does to a column of enemies. What enemies lose by their own strikes does not
-    // count.
+    // The damage that this unit does to a column of enemies.
     int64_t DamageToAColumn(const std::string& unit) {
         for (int distance = 10; distance < 16; ++distance)
             Need<EnemySpawnerSystem>().SpawnEnemyById(Coming("shellback", distance));
@@ -98,7 +97,7 @@ TEST(Content, EveryTowerHurtsWhatComesAtItAtEachLevel) {
     }
 }
 
-// If a card names a missing weapon or buff, the error is logged only when the card takes effect.
+// Takes every card, because an error about a missing weapon or buff is logged only then.
 TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     Arena arena;
     arena.Order(AddSoldierGroup{.configId = Tables().Get<SoldierGroupConfig>().Find("harpooner")->id});
@@ -148,7 +147,7 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
-// A charging group takes a share of a unit's full health with each step, which could soon kill a boss.
+// Each step of a charging group costs an enemy a share of its full health. This must not kill a boss quickly.
 TEST(Content, NoGroupFellsABossByWalkingOverIt) {
     for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
         Arena arena;
@@ -215,8 +214,7 @@ TEST(Content, EveryModeHasItsWavesOnEveryKindOfLand) {
     }
 }
 
-// Matches without a difficulty have no drawn elites. There, a boss's offer that adds elites would cost the player
-// nothing.
+// Endless and battle waves have no random elites, so no boss may offer a reward in exchange for more of them.
 TEST(Content, MatchesWithoutADifficultyCountOnNoDrawnElites) {
     for (const EnemyGenerateConfig& wave : Tables().Get<EnemyGenerateConfig>()) {
         if (wave.mode != "endless" && wave.mode != "battle") continue;

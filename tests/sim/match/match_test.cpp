@@ -31,7 +31,7 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Combines all ticks, and the commands that the match itself does not handle, into one number.
+// Keeps a checksum of all ticks, and of the commands that have no other handler.
 class Town : public ControllerBasic {
 public:
     explicit Town(Scope& match) : ControllerBasic(match), _model(match) {
@@ -51,7 +51,7 @@ private:
     TownModel _model;
 };
 
-// Sends commands, speeds and a pause at times that do not depend on the number of ticks in a rendered frame.
+// Runs the match, and meanwhile sends some commands, changes the speed and pauses for a while.
 void Play(TestMatch& match, int ticks, int ticksPerUpdate) {
     auto& timer = match.Need<GameTimer>();
     for (int tick = 0; tick < ticks; tick += ticksPerUpdate) {
@@ -75,7 +75,7 @@ TEST(Match, TheSameFromItsRecord) {
     TestMatch again(record);
     again.Add<Town>();
     again.Start();
-    again.Need<GameTimer>().Pause();  // This has no effect.
+    again.Need<GameTimer>().Pause();  // Does not stop the record.
     again.Need<Commands>().Send(HitBuilding{.damage = 1});
     while (again.server.IsPlayBack()) again.Run(1);
     EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());
@@ -164,7 +164,7 @@ TEST(Match, ARejoiningPlayerFindsHisTownAgain) {
 }
 
 TEST(Match, TheSameWithAnyNumberOfWorkers) {
-    // Entities whose reports must be in the same order with any number of workers.
+    // Changes entities on all workers, and collects values from them in `told`.
     struct Walkers : ControllerBasic {
         explicit Walkers(Scope& match) : ControllerBasic(match), query(match.Need<World>()) {
             match.Need<World>().CreateMany(1000, Fix(1));

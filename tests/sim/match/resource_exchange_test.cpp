@@ -131,7 +131,7 @@ TEST_F(ResourceExchangeTest, NobodyGivesTheSameTwice) {
     EXPECT_TRUE(Of(1).InputReplyAskForResource(2, false)) << "he can still refuse";
 }
 
-// A player who is away may never run the frame with the gift. The giver would lose it for nothing.
+// A player who has lost the connection might never get the frame with the gift. The giver would pay for nothing.
 TEST_F(ResourceExchangeTest, WhoeverIsAwayGetsNothing) {
     for (int player : {1, 2}) GiveWood(player);
     const auto give = [&] {

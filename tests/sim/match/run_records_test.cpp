@@ -1,5 +1,3 @@
-// Records that a run keeps in addition to the town, and those with which it begins.
-
 #include <gmock/gmock.h>
 
 #include "sim/core/consts.h"

@@ -53,7 +53,7 @@ struct Counts : ControllerBasic {
     Counter counters[3];
 };
 
-// An app that keeps runs, and the match that is being played.
+// An app with a folder for saves, and its current match.
 struct Device {
     explicit Device(const fs::path& folder) {
         app.Lend(mainThread);
@@ -110,7 +110,7 @@ TEST_F(RunSaverTest, SavesSoonAndThenEveryTwentySeconds) {
     match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(witness, [&] { saves.push_back(device->Ticks()); });
     for (int second = 0; second < 45; ++second) {
         device->Run(10);
-        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // By then, all earlier requests are done.
+        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // Waits for all earlier requests, too.
     }
     EXPECT_THAT(saves, ElementsAre(31, 201, 402));
 }
@@ -125,7 +125,7 @@ TEST_F(RunSaverTest, OneSaveFollowsAnother) {
     disk.lock();
     device->workers.RunLong([](std::mutex* busy) { std::lock_guard wait(*busy); }, &disk);
     for (int tick = 0; tick < 5; ++tick) {
-        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();  // A wave ends while the player chooses a level-up.
+        match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE>();
         match.Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
         device->Run(1);
     }
@@ -182,7 +182,7 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     EXPECT_EQ(hint, "城镇未能保存，请检查磁盘空间");
     fs::remove(folder);
     fs::rename(folder.native() + ".away", folder);
-    EXPECT_TRUE(device->Save());  // Nothing has changed since the last tick.
+    EXPECT_TRUE(device->Save());
     device->Continue();
     EXPECT_EQ(device->Ticks(), 11);
 }
@@ -212,13 +212,13 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     endWave();
     device->Continue();
     EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0), 1);
-    tryAgain();  // The first backup is still there.
+    tryAgain();  // A run that was tried again makes no new backup.
 
     device->Begin();
     device->Save();
     device->Wait(device->runs().CopyBackupFileToGameSave(GameSavePathType::Normal));
     device->Continue();
-    EXPECT_EQ(device->Ticks(), 0);  // A new run has a backup of its own.
+    EXPECT_EQ(device->Ticks(), 0);  // The new run has replaced the older run's backup.
 }
 
 // A run of 10 ticks with a backup of its fifth tick.
@@ -259,7 +259,7 @@ TEST_F(KeptRun, ADamagedSaveGivesWayToItsBackup) {
 TEST_F(KeptRun, SoDoesOneThatTheMatchRefuses) {
     const std::function<void(RunSave&)> changes[] = {
         [](RunSave& run) { run.files[0].documents.clear(); },
-        [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // A single letter that no checksum covers.
+        [](RunSave& run) { run.files[0].documents[0].key += "x"; },  // The checksums do not cover this key.
         [](RunSave& run) { run.SaveByKey("save.json", "building_model", SavedText(R"({"MaxWorkerCount":"two"})")); },
         [](RunSave& run) { run.SaveByKey("summary.json", "summary_model", SavedText(R"({"save_path_type":1})")); },
         [](RunSave& run) { run.SaveByKey("save.json", "level_up_model", SavedText(R"({"currentLevel":2147483647})")); },
@@ -285,7 +285,7 @@ TEST_F(KeptRun, ANewRunOverwritesNothingThatWasRefused) {
 
 TEST_F(KeptRun, ASaveThatCannotBeOpenedJustNowIsNotGivenUp) {
     fs::rename(save / "nav.json", temporary / "nav.json");
-    fs::create_symlink("nav.json", save / "nav.json");  // Unlike missing rights, a loop stops even the superuser.
+    fs::create_symlink("nav.json", save / "nav.json");  // Nobody can open a link to itself, not even root.
     EXPECT_THROW(device->Continue(), fs::filesystem_error);
     fs::rename(temporary / "nav.json", save / "nav.json");
     EXPECT_EQ(ContinuedTicks(), 10);
@@ -324,7 +324,7 @@ TEST_F(RunSaverTest, KeepsNoOnlineMatchAndNoLesson) {
     EXPECT_FALSE(device->Begin({.lesson = {.inLesson = true}}).Find<RunSaver>());
 }
 
-// Kills the app 200 times, in four series that run side by side.
+// Each of the four series kills the app 50 times.
 class KilledRunTest : public RunSaverTest, public testing::WithParamInterface<unsigned> {};
 INSTANTIATE_TEST_SUITE_P(Series, KilledRunTest, testing::Range(1u, 5u));
 
@@ -397,7 +397,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    // The first round is as if the game had been killed after restoring the backup, before the new match began.
+    // If the game is killed at this moment, it continues with an empty setup.
     for (const MatchSetup& setup : {MatchSetup(), again}) {
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);

@@ -11,7 +11,7 @@
 #include "sim/script/script.h"
 #include "support/source_folder.h"
 
-// The game's own tables with waves at four times the speed.
+// The game's own tables, but waves come earlier and enemies walk faster.
 inline Configurator HurriedTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -23,7 +23,7 @@ inline Configurator HurriedTables() {
     return tables;
 }
 
-// Whole matches of several players. A script from content/scripts plays for each player.
+// A match of several players. A script from content/scripts plays for each player.
 struct ScriptedRoom : TestRoom {
     // Each player has better cards than the one before.
     static MatchSetup SetupOf(const Configurator& tables, GameMode mode, int playerCount, int seed) {
@@ -49,7 +49,7 @@ struct ScriptedRoom : TestRoom {
         ++tick;
     }
 
-    // Runs until the player has reached the tick of the others. Returns false if he never does.
+    // Runs until the player has reached the tick of the others. Gives up after 500 frames, and returns false.
     bool CatchUp(int player) {
         const auto tickOf = [this](int one) { return Of(one).Need<FrameSyncService>().CurrentFrameIndex(); };
         for (int frame = 0; frame < 500; ++frame) {

@@ -16,13 +16,12 @@ namespace ShortWar {
 
 inline constexpr TileIndex Middle = {30, 30};
 
-// Buffs that a load could grant a second time. The game's own cards may lack them.
+// Buffs to add to the game's own table. Loading a save must not grant them a second time.
 inline const std::vector<std::pair<std::string, std::string>> Gifts = {
     {"add_free_building", "wall,2"}, {"production_value", "food,3"}, {"production_rate", "food,0.2"},
     {"add_soldier_count", "all,1"},  {"add_soldier_count", "all,2"}, {"enemy_atk", "0.1"}};
 
-// Two waves with every kind of enemy, each with a boss. Training is free and the town cannot fall, so the balance does
-// not matter.
+// Two waves with every kind of enemy, each with a boss. Training is free and the town cannot fall.
 inline Configurator Tables(int firstWaveTime = 10) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
@@ -34,7 +33,7 @@ inline Configurator Tables(int firstWaveTime = 10) {
     last.id = 1, last.time += 25, last.force_finish_time = 40;
     tables.Set<EnemyGenerateConfig>({wave, last});
     tables.Change<DifficultySelectionConfig>([](DifficultySelectionConfig& extra) { extra.lock_difficulty = 0; });
-    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });  // They must survive all these buffs.
+    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });  // They must survive buffed soldiers.
     tables.Set<SoldierUpgradeLevelConfig>({{.exp = 20}});
     tables.Change<BuildingConfig>([](BuildingConfig& building) {
         building.build_duration = 1;
@@ -49,7 +48,7 @@ inline Configurator Tables(int firstWaveTime = 10) {
     return tables;
 }
 
-// Each player has all cards. Their level is 0 for the first player, 2 for the second, 4 for the third and so on.
+// Each player has all cards. Their level is 0 for the first player, 2 for the second, and so on.
 inline MatchSetup SetupFor(const Configurator& tables, int playerCount) {
     MatchSetup setup = BattleField();
     setup.predefinedSave->MapPredefineData->EnemyBornPosList = {{15, 30}, {30, 45}, {45, 30}, {30, 15}};
@@ -93,14 +92,13 @@ inline void PlaceTowers(Match& match, int turn) {
     }
 }
 
-// Gives the player one buff. Called in each tick, it gives him every buff of the game. In a match of several players
-// this must be done on each device.
+// Gives the player another buff in each tick, until he has them all. In a room, call it for every player's match.
 inline void GiveBuff(Match& match, int64_t playerId, int tick) {
     const int buffRows = int(match.Need<Configurator>().Get<GameBuffConfig>().Rows().size());
     if (tick < buffRows) match.Need<GameBuffController>().AddBuff(buffRows - 1 - tick, playerId);
 }
 
-// Takes level-ups as soon as they are available, and places towers.
+// Trains units, takes cards in the lab, and places towers.
 inline void Play(Match& match, int tick) {
     const size_t preference = size_t(tick + match.Need<MatchSetup>().localPlayerId);
     if (tick % 5 == 0) Train(match, preference);

@@ -11,7 +11,8 @@ struct TestApp : Scope {
     explicit TestApp(int workers = 1, const Configurator& tables = {}) {
         Make<JobWorkers>(workers);
         Make<Configurator>(tables);
-        if (tables.LoadingProgressPercent() == 0) Need<Configurator>().Set<Parameters>({});  // Loaded, but empty.
+        // One empty table is enough for the Configurator to count as loaded.
+        if (tables.LoadingProgressPercent() == 0) Need<Configurator>().Set<Parameters>({});
         Make<Localization>();
     }
 };

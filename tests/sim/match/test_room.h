@@ -20,7 +20,7 @@ public:
     int PlayerCount() const { return int(_seats.size()); }
     Match& Of(int player) { return _seats[player - 1]->match; }
 
-    // Runs the next frame for all connected players. It contains the commands since the last frame, and `more`.
+    // Runs the next frame for all connected players, with the waiting commands and `more`.
     void Run(std::vector<SyncCommand> more = {}) {
         FrameData& frame = _frames.emplace_back(FrameData{int(_frames.size()), std::exchange(_commands, {})});
         frame.syncCommands.insert(frame.syncCommands.end(), more.begin(), more.end());
@@ -32,13 +32,13 @@ public:
 
     const FrameData& LastFrame() const { return _frames.back(); }
 
-    // Without a connection the player neither sends nor receives. When it returns, he asks for the missed frames.
+    // A disconnected player neither sends nor receives. Once reconnected, he asks for the missed frames.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
     // The player's commands are lost, though he still receives frames.
     void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
 
-    // Restarts the player's game with the data of his device and all earlier frames. The caller starts the match.
+    // Restarts the player's game with all earlier frames. The caller starts the match.
     Match& Rejoin(int player) {
         const std::vector<SavingMessageInfo> commands = Of(player).Need<BattleHistory>().Commands();
         auto& seat = _seats[player - 1] = MakeSeat(player);

@@ -18,7 +18,7 @@ namespace town_test {
 Configurator GameTables() {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");
-    tables.Set<EnemyGenerateConfig>({});  // Nothing attacks these towns.
+    tables.Set<EnemyGenerateConfig>({});  // No waves of enemies come.
     return tables;
 }
 
@@ -26,7 +26,7 @@ class RandomPlayer {
 public:
     explicit RandomPlayer(int seed) : _random(seed) {}
 
-    // A random request that a player could make, whether it is possible or not.
+    // Makes a random request of a player. Many of these requests are impossible.
     void Act(Match& match) {
         auto& commands = match.Need<Commands>();
         const auto& buildings = match.Need<BuildingModel>().GetBuildingList();

@@ -84,11 +84,10 @@ struct LoneRun : TestMatch {
 
 using Facts = std::map<std::string, std::string>;
 
-// The values that a load must not change. An enemy's heading is not among them, because it follows from his speed,
-// which is not saved.
+// The values that a load must not change.
 Facts FactsOf(Match& match) {
     EntitiesSavingDao enemies = LivingEnemies(match);
-    for (EnemyDao& enemy : enemies.enemy_dao_list) enemy.euler_y = 0;
+    for (EnemyDao& enemy : enemies.enemy_dao_list) enemy.euler_y = 0;  // Depends on the speed, which is not saved.
     Facts facts = {{"enemies", WriteJson(enemies)}};
     for (const SaveDocumentDao& document : match.Save().files[0].documents)
         facts[document.key] = *match.Need<RunSave>().GetDocumentByKey("save.json", document.key);
@@ -147,7 +146,7 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
         GiveBuff(run, LocalPlayer, tick), Play(run, tick), run.Run(1);
     const RunSave save = run.Save();
 
-    // Other rows still name some of the missing ones. The packer would refuse such tables.
+    // Rows that refer to a removed row cause these log lines.
     const ExpectedLog noBuff("BuffType not found"), noBody("has no row in enemy_config");
     for (const auto& [table, fewer] :
          {Without<SoldierGroupConfig>(tables), Without<SoldierConfig>(tables), Without<DefenceTowerConfig>(tables),
@@ -165,8 +164,7 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
     }
 }
 
-// Sends commands of player 2 with absurd numbers, real keys and flipped bits. It never names player 1, because a room
-// checks a command's sender.
+// Makes commands of player 2, with absurd numbers, real keys and flipped bits.
 class Troublemaker {
 public:
     explicit Troublemaker(const Configurator& tables) {

@@ -87,7 +87,7 @@ TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
     });
 }
 
-// The name is so long that the old save cannot be renamed. This leaves the disk as if the app had ended at that point.
+// The folder's name is so long that the damaged save cannot be renamed. The write stops there.
 TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
     const fs::path longest = root / std::string(NAME_MAX - std::string_view(".next").size(), 'x');
     SaveFolder saves(longest);
@@ -105,7 +105,7 @@ TEST_F(SaveFolderTest, KeepsADamagedSaveThoughTheAppEndsWhileItIsReplaced) {
     EXPECT_THROW(saves.Read(), DamagedSave);
     saves.Write(SaveOf("new", ""));
     const fs::path kept = folder.native() + ".damaged1";
-    fs::rename(folder, folder.native() + ".next");  // The state of the disk between the last two steps.
+    fs::rename(folder, folder.native() + ".next");  // As if the app had ended before the last two renames.
     fs::rename(kept, folder);
 
     EXPECT_EQ(ReadTown(), "new");
@@ -121,7 +121,7 @@ TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
     SaveFolder(folder).Write(SaveOf("old", ""));
     SaveFolder(root / "other").Write(SaveOf("new", ""));
     fs::rename(root / "other", folder.native() + ".next");
-    fs::remove(folder / "save.json");  // The app ended while it removed the old save.
+    fs::remove(folder / "save.json");  // As if the app had ended while it removed the old save.
     EXPECT_EQ(ReadTown(), "new");
     fs::create_directories(folder.native() + ".new");  // The app ended during a write.
     EXPECT_EQ(ReadTown(), "new");

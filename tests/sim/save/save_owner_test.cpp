@@ -19,7 +19,7 @@ namespace save_owner_test {
 namespace fs = std::filesystem;
 
 struct SaveOwnerTest : testing::Test {
-    // The game's own files in the folder, with their contents.
+    // The names and contents of the current owner's saves.
     std::map<std::string, std::string> Found() const {
         std::map<std::string, std::string> found;
         for (const char* name : {"NormalGameSave/save.json", "NormalGameSaveBackup/save.json",
@@ -43,7 +43,7 @@ TEST_F(SaveOwnerTest, WhatIsNobodysGoesToTheFirst) {
     GiveSavesTo("Player_1", saves);
     EXPECT_EQ(ReadFile(saves / "NormalGameSave/save.json"), "old");
 
-    fs::remove(saves / "Owner");  // By hand, for example. The player must still be able to go on.
+    fs::remove(saves / "Owner");  // Somebody may delete this file. The saves must still work.
     GiveSavesTo("Player_2", saves);
     GiveSavesTo("Player_3", saves);
     EXPECT_TRUE(Found().empty());
@@ -87,7 +87,7 @@ TEST_F(SaveOwnerTest, EachFindsAllOfHisWheneverTheAppIsKilled) {
             }
         }
         char mark;
-        EXPECT_EQ(read(begun[0], &mark, 1), 1);  // A busy machine may need long to begin.
+        EXPECT_EQ(read(begun[0], &mark, 1), 1);  // Waits until the child process is at work.
         close(begun[0]);
         close(begun[1]);
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
@@ -112,7 +112,7 @@ TEST_F(SaveOwnerTest, AFullDiskCostsNothing) {
         try {
             GiveSavesTo("Player_2", saves);
         } catch (const fs::filesystem_error&) {
-            GiveSavesTo("Player_1", saves);  // This player needs no more space.
+            GiveSavesTo("Player_1", saves);  // Switching back must work without free disk space.
             _exit(0);
         }
         _exit(1);

@@ -26,7 +26,7 @@ struct Land {
 };
 
 TEST(SavedText, IsThatOfItsMoment) {
-    static_assert(IsItsOwnCopy<Town>::value);  // So its text is written only when it is needed.
+    static_assert(IsItsOwnCopy<Town>::value);  // SavedText can keep a copy, and write the text later.
     Town town{.walls = {{.height = 2}}};
     const SavedText text = SavedText::Of(town);
     town.walls[0].height = 3;

@@ -185,7 +185,7 @@ TEST(Buildings, SpringUpInACloudWhenAddedOrUpgraded) {
 TEST(Buildings, OnlyWhatWasBegunGoesInDust) {
     TestTownScene town;
     town.life.Ruin(town.Add("house_0", {6, 0}));
-    town.life.Ruin(*town.buildings.GetHeadquarter(Everybody));  // Its chimney smokes.
+    town.life.Ruin(*town.buildings.GetHeadquarter(Everybody));  // Otherwise its smoke would count as dust.
     town.buildings.Change().MaxWorkerCount = 0;
     town.Add("house_0", {-6, 0}, false);
     const auto dustOfRemoving = [&](TileIndex offset) {
@@ -195,7 +195,7 @@ TEST(Buildings, OnlyWhatWasBegunGoesInDust) {
         town.Frames(4);
         return town.Count("particle_puff");
     };
-    town.Seconds(10);  // The fog around them has to blow away first.
+    town.Seconds(10);  // The fog around the houses has to blow away first.
     EXPECT_EQ(dustOfRemoving({-6, 0}), 0);
     EXPECT_GT(dustOfRemoving({6, 0}), 0);
 }

@@ -92,7 +92,7 @@ TEST_F(ShortDay, EveryLookHasItsSpectrumAndAnUnknownOneChangesNothing) {
         MakeColorLookUpTable(look.spectrum_name);
 
     const ExpectedLog log("no spectrum called sepia");
-    const int red = 3, green = 15, blue = 6;  // In fifteenths.
+    const int red = 3, green = 15, blue = 6;  // The colour 0x33FF66, with channels from 0 to 15.
     EXPECT_EQ(MakeColorLookUpTable("sepia")->Pixel(red + 16 * blue, green), Color::Hex(0x33FF66));
 }
 

@@ -71,7 +71,7 @@ TEST(TileColors, ShoresArePoorAndAllIsSoftened) {
 
     for (const Color color : CalculateTileColors(grid, colors)) EXPECT_EQ(color, colors[1]);
 
-    grid.terrain[{3, 3}] = TileType(0);  // Part of a shore. The four tiles next to it are completely infertile.
+    grid.terrain[{3, 3}] = TileType(0);  // Part of a shore. The four tiles next to it get the colour of infertile land.
     const std::vector<Color> softened = CalculateTileColors(grid, colors);
     EXPECT_GT(softened[3 + 3 * 7].r, softened[3 + 5 * 7].r);
     EXPECT_GT(softened[3 + 5 * 7].r, 0);
@@ -255,7 +255,7 @@ TEST(Ground, ShowsWhereTheLandForBuildingEnds) {
     };
     EXPECT_EQ(edgeTiles(), 0u) << "it lies in the fog";
 
-    // The values for the shader must follow the same rule as the map.
+    // The shader must draw the edge where IsInside() has it.
     const auto& grid = town.match.Need<MapGrid>();
     const Material& edge = town.Scene().Need<LandMaterials>().tileEdge;
     const int first = int(edge.Number("_MapEdgeCount")) / 2 + 1, last = int(edge.Number("_MapScale")) - first;

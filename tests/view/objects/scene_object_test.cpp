@@ -38,8 +38,7 @@ struct Drawn {
 
 class SceneObjectTest : public testing::Test {
 protected:
-    // Returns how this part of the thing is drawn, or nothing if it is not drawn. The clip "work" moves the last part,
-    // but not the first one.
+    // How this part of the thing is drawn, or nothing if it is not drawn.
     std::optional<Drawn> Draw(size_t part = 0) {
         ObjectCrowd crowd;
         DrawList list;

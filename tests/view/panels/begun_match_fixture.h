@@ -23,7 +23,7 @@ struct BegunMatchFixture : MatchScreensFixture {
         return Panels().IsPanelVisible(typeid(Panel));
     }
 
-    // Runs in large steps, because nothing is looked at.
+    // Runs in large steps, because the picture does not matter.
     void RunMatchTo(int second) {
         while (TheMatch().Need<GameTimer>().CurrentTime() < second) Frame({}, 1);
     }

@@ -1,4 +1,4 @@
-// A paused run continues with tables that lack some of its rows, and every panel opens.
+// A saved run continues with tables that lack some of its rows, and the player can still open panels.
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -38,7 +38,7 @@ Configurator LoadTables() {
     return tables;
 }
 
-// Returns the save of a town at war, with an army, buff cards and both offers open.
+// Returns the save of a town at war, with an army and buff cards. The lab and the army both offer a choice of cards.
 RunSave PlayHalfAMatch(const MatchSetup& setup, const Configurator& tables) {
     constexpr int HalfAMatch = 6000;
     TestMatch match(setup, {}, tables);
@@ -151,8 +151,7 @@ struct Cut {
     std::function<void(Configurator& tables)> apply;
 };
 
-// Lists three cuts of each table: without its last row, without half of its rows, and without any rows. Leaves out the
-// cuts that the game would refuse.
+// Shortens each table in up to three ways. Leaves out shortened tables that the game would refuse.
 std::vector<Cut> ListCuts(const Configurator& whole) {
     std::vector<Cut> cuts;
     AllRows::ForEach([&]<typename Row>() {
@@ -179,8 +178,7 @@ TEST(ShortenedTables, APausedRunGoesOnAndEveryPanelOpens) {
     const RunSave save = PlayHalfAMatch(setup, whole);
     ResumedGame(whole, setup, save).OpenEverything();
 
-    // Several cuts at once save time. Their tables are far apart in the list, so that no cut hides the fault of another
-    // one.
+    // Several cuts at once save time. Each game gets cuts of different tables.
     constexpr size_t CutsAtOnce = 6;
     const std::vector<Cut> cuts = ListCuts(whole);
     const size_t games = (cuts.size() + CutsAtOnce - 1) / CutsAtOnce;

@@ -26,7 +26,7 @@ TEST(LampMap, WhatIsPutOutLeavesTheNeighboursLightAsItWas) {
     TestTownScene town;
     auto& lamps = town.Scene().Get<LampMap>();
     const Model& house = town.app.Need<Models>().Get("house_0");
-    lamps.Light({0, 0}, house, {});  // Half of the house is outside of the map.
+    lamps.Light({0, 0}, house, {});  // Part of the house is outside of the map.
     const float alone = lamps.BrightnessAt({1, 0});
     for (int again = 0; again < 3; ++again) lamps.Light({1, 0}, house, Matrix4::Placed({1, 0, 0}));
     EXPECT_GT(lamps.BrightnessAt({1, 0}), alone);

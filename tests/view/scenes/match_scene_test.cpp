@@ -50,7 +50,7 @@ TEST(MatchScene, PlaysTheSameMatchAsWithoutAScreen) {
     EXPECT_EQ(shown.Hash().FullValue(), match.Hash().FullValue());
 }
 
-// The frames of a battle don't contain the player's own commands. The record stores them separately.
+// The frames of a battle don't contain the commands for the player's own town. The record stores them separately.
 TEST(MatchScene, PlaysABattleAgainWithTheOwnTown) {
     TestRoomScene battle(GameMode::Battle);
     battle.Play(1);

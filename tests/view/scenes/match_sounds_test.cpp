@@ -57,7 +57,7 @@ TEST(MatchSounds, TheFightIsHeardNearTheView) {
     EXPECT_THAT(HeardSounds(game.app), Not(Contains(StartsWith("sfx_spear"))));
 }
 
-// In the game, a key without a sound would only be silent.
+// In the game, nobody would notice a missing sound.
 TEST(MatchSounds, EveryKeyOfTheTablesHasASound) {
     TestGame game;
     StartView(game.app);

@@ -78,7 +78,7 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
         EXPECT_EQ(renderer.multisampling, multisampling);
         EXPECT_EQ(renderer.shadowDistance > 0, shadows);
 
-        game.Checks(20, 10);  // Later slow periods are not stored.
+        game.Checks(20, 10);  // After the trial, slow frames do not change the stored settings.
         EXPECT_LT(game.Lines(), lines);
         EXPECT_EQ(game.settings.LoadUserSettings().Resolution, lines);
         EXPECT_EQ(game.settings.LoadUserSettings().ShadowOn, shadows);
@@ -100,12 +100,12 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     game.Run(20, 60);
     ASSERT_FALSE(game.settings.IsPresetOnTrial());
     ASSERT_LT(game.Lines(), 360);
-    game.settings.Choose("BUILDING_MODE", "drag_move");  // Every newcomer does this. It does not concern the picture.
+    game.settings.Choose("BUILDING_MODE", "drag_move");  // This setting does not concern the picture.
     game.Run(0.3, 60);
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);
 
-    game.settings.Choose("RESOLUTION", "h");  // The player's own settings return as well.
+    game.settings.Choose("RESOLUTION", "h");  // The player's own choice must also return after a slow minute.
     game.Run(20, 60);
     ASSERT_EQ(game.Lines(), 480);
     game.Run(0.3, 100);

@@ -127,7 +127,7 @@ TEST_F(DescriptionsTest, TellsWhatBuildingsDoForOneAnother) {
 
 TEST_F(DescriptionsTest, FillsEachKindOfPlaceholder) {
     tables.Set<WeaponConfig>({{.key = "dart", .atk_0 = 7}});
-    const std::string echo = "value_increase";  // "+{PH}"
+    const std::string echo = "value_increase";  // The key of the text "+{PH}".
     const std::tuple<const char*, const char*, std::string> cases[] = {
         {"x,0.2", "ps_1", "+20%"},
         {"x, -0.15", "ps_1", "-15%"},

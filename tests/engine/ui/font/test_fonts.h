@@ -7,7 +7,7 @@
 #include "engine/text/utf8.h"
 #include "engine/ui/font/text_painter.h"
 
-// Shapes a text with the game's own theme, fonts and sprites.
+// Shapes a text with the game's theme, fonts and sprites.
 struct TestFonts : testing::Test {
     void Set(std::string_view richText, const TextBox& box = {.room = {600, 300}}, std::string_view font = "regular") {
         text = ShapeText(ParseMarkup(richText, theme), font, theme, fonts, sprites);

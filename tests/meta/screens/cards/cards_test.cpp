@@ -33,7 +33,7 @@ using testing::IsEmpty;
 constexpr int Gatekeeper = 4, Heron = 5, OakWarden = 7, ArrowTower = 8, GoodFields = 12, Reaper = 19, Harpooner = 20,
               TeaHouse = 34;
 
-// The test decides what the player owns.
+// A player without a server. The tests give him his cards.
 struct Cards : MenuScreensFixture {
     Cards() {
         StartMeta(app);
@@ -346,7 +346,7 @@ TEST_F(CardJourney, ACardIsRaisedOnceAndShowsWhatHasChanged) {
 TEST_F(CardJourney, NobodyPaysAnotherPriceThanHeWasTold) {
     MenuBus(game.app).Ask<SHOW_CARD>({Card(), {}});
     Views().GetVisibleUI<PresetCardDetailView>()->OnClickUpgrade();
-    GiveAtLevel(1);  // As after an upgrade whose answer was lost.
+    GiveAtLevel(1);  // The card gets upgraded before the player confirms.
     Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
     EXPECT_FALSE(Views().IsWaiting());
     EXPECT_EQ(game.Hint(), "This card has been upgraded already");

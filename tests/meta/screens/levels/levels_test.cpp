@@ -77,7 +77,7 @@ TEST_F(WaysToPlay, EndAtTheLastDifficultyThatTheTableStillHas) {
               app.Need<Configurator>().Get<DifficultyConfig>().Rows().back().level);
 }
 
-// Lost towns bring experience as well, and may open the second difficulty before the player has won twice.
+// The experience of lost towns may open the second difficulty before the player has won twice.
 TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     auto& progress = app.Get<DifficultyManager>();
     progress.SetUnlockInfo({0}, {0});
@@ -100,7 +100,7 @@ TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     EXPECT_EQ(chooser()->CurrentDifficulty(), 1);
 }
 
-// A friend may have chosen a level that the player has not opened yet.
+// In a friend's room, the player may see a level that he has not unlocked yet.
 TEST_F(WaysToPlay, PromiseTheNextLevelOnlyWhereAWinCounts) {
     app.Get<DifficultyManager>().SetUnlockInfo({0}, {0});
     DifficultySelectionComponent& chooser = *panel->GetContent<LevelSelectionPanel>()->difficultySelection;
@@ -127,7 +127,7 @@ TEST_F(WaysToPlay, NameTheLandsOfEachDifficulty) {
 }
 
 TEST_F(WaysToPlay, TellOnceThatAKeptTownCannotBeOpenedOrGo) {
-    std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // A link to itself.
+    std::filesystem::create_symlink("NormalGameSave", kept.Path() / "NormalGameSave");  // Makes the save unreadable.
     app.Make<DataCenter>(kept.Path(), app.Need<Workers>());
     const auto town = panel->GetContent<LevelSelectionPanel>();
     const auto countHints = [&] {

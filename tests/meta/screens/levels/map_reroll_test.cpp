@@ -13,8 +13,7 @@ namespace map_reroll_test {
 
 using Loses = LossyRoad::Loses;
 
-// The server takes the coins for another map, but its reply is lost, and at first the game cannot ask what the player
-// still has.
+// The server takes the coins for another map, but its reply is lost.
 struct MapReroll : testing::Test {
     MapReroll() {
         game.SignIn(road.Url());

@@ -114,7 +114,7 @@ TEST_F(PlayerPages, TheRanksShowThePlayerFirstAmongEqualsAndLeadToTheOthers) {
     game.Tap("window/close");
     game.Wait(0.5);
 
-    // Without a server the lists stay. A list that was never loaded can be requested again.
+    // Without a server the lists stay.
     const int asked = road.CountRequests(DivisionApi::GetEndlessRankTop50);
     game.TapAt(RectTransform::Of(*game.Named("ranks/tabs").Child(2)).WorldRect().Center());
     EXPECT_EQ(Shown("ranks/list/notice/text"), "Nobody is here yet. Be the first!");
@@ -204,7 +204,7 @@ TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
     const int checks = CountRewardChecks();
     game.app.Need<Scenes>().Load(MenuSceneName);
     game.WaitFor([&] { return CountRewardChecks() > checks; });
-    game.app.Need<Scenes>().Load(MenuSceneName);  // The answer arrives later, so it counts for the next visit.
+    game.app.Need<Scenes>().Load(MenuSceneName);  // The previous visit's request is answered during this visit.
     game.Frames(2);
     *hasLeft = true;
     hasLeft->notify_all();

@@ -52,7 +52,7 @@ TEST_F(ProfileEdits, ANewPlayerConfirmsTheNameThatWasDrawnOrGivesHimselfAnother)
     EXPECT_EQ(Names(), "Old Tom\n");
 }
 
-// The view closes as soon as the game knows the new name.
+// The naming window closes as soon as the game knows the player's name.
 TEST_F(ProfileEdits, ALostCallMakesNoSecondPlayerAndNoSecondName) {
     OpenNaming();
     road.Lose(UserInfoApi::AddUserInfo, LossyRoad::Loses::Requests);

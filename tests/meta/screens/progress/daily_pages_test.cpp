@@ -34,7 +34,7 @@ struct DailyPages : testing::Test {
         server.clock.Set(DateTimeOffset::FromUnixSeconds(end - std::chrono::seconds(Day).count() / 2));
         game.SignIn(road.Url());
         ReturnToMenu();
-        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // This refresh comes after the menu's own one.
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // The menu's own refresh ends before this one.
     }
 
     void ReturnToMenu() {
@@ -73,7 +73,7 @@ struct DailyPages : testing::Test {
     void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
     void LetPass(std::chrono::seconds time) {
         server.clock.Advance(time);
-        game.time.Advance(60);  // After this time, the game asks the server for the time.
+        game.time.Advance(60);  // The game asks the server for its time every minute.
     }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
@@ -178,7 +178,7 @@ TEST_F(DailyPages, TheCoinsOfATaskLieOnOnePile) {
     for (const Ref<Object>& coin : coins) EXPECT_EQ(RectTransform::Of(*coin).AnchoredPosition().x, 0);
 }
 
-// The page opens by itself only after the guide has shown it.
+// The page of gifts opens by itself only after the guide has shown it.
 TEST_F(DailyPages, TheGiftsShowThemselvesOnceADay) {
     constexpr int TakeAttendance = 17;
     const auto isOpen = [this] { return game.IsThere("attendance_panel"); };
@@ -238,8 +238,7 @@ TEST_F(DailyPages, TasksAndDaysThatHaveLeftTheTablesAreDone) {
     EXPECT_TRUE(isDone(0));
 }
 
-// A newer server may have tasks that this game does not know. A claim names a task by its position in the server's
-// list.
+// A newer server may have tasks that this game does not know.
 TEST_F(DailyPages, TasksThatTheGameDoesNotKnowAreLeftOut) {
     Open("tasks");
     auto& tasks = game.Account().Need<TaskManager>();
@@ -274,7 +273,7 @@ TEST_F(DailyPages, TheSeasonsPassOpensAfterTheFirstAndEndsUnderThePage) {
     EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "A new season has begun"; }));
     EXPECT_NE(Passes().BattlePassInfo()->BattlePass->PassId, passId);
     EXPECT_FALSE(levels.RowAt(1)->FindWithin("free/claimable")->IsActive());
-    game.time.Advance(60);  // After this time, the game asks the server for the time.
+    game.time.Advance(60);  // The game asks the server for its time every minute.
     EXPECT_TRUE(game.WaitFor([&] { return game.Account().Need<MailManager>().MailList().size() == 2; }))
         << "what the last season has left";
 }
@@ -311,7 +310,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
-// A pass with less experience than before is a new one. The experience with which it begins does not fly.
+// A pass with less experience than before is a new one. Its first experience does not fly.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
     // A late reply would replace the experience that the test sets.
     road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);

@@ -19,8 +19,7 @@ struct BoxesTest : RestartedGame<> {
         game->SignIn(road.Url());
     }
 
-    // Fills the slots with these boxes. Each is an item and the time at which it began to unlock, or -1 if it is
-    // locked.
+    // Fills the slots. A box is an item and the time at which it began to unlock, or -1 if it is locked.
     void Give(std::initializer_list<std::pair<int, int64_t>> boxes) {
         std::string list;
         int slot = 0;
@@ -69,7 +68,7 @@ struct BoxesTest : RestartedGame<> {
 
 TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     Start();
-    Give({{Hamper, -1}, {Chest, -1}});  // No Basket, because its few seconds may pass while a busy machine answers.
+    Give({{Hamper, -1}, {Chest, -1}});  // Not a Basket: it unlocks in seconds, perhaps before the next check.
     TapSlot(0);
     ASSERT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Requests);
@@ -168,7 +167,7 @@ TEST_F(BoxesTest, ABoxThatStaysClosedStaysOnTheShelf) {
     EXPECT_TRUE(IsShown(Shown));
 }
 
-// Two taps upgrade the box, and a third opens it. Only item 1 flies: the Basket is a box, and item 9999 is unknown.
+// Two taps upgrade the box, and a third opens it. Only item 1 flies.
 TEST_F(BoxesTest, EveryRewardIsListedWhetherOrNotItFlies) {
     Start();
     const auto view = game->app.Need<EUIViewManager>().Show<TreasureBoxOpenResultView>(

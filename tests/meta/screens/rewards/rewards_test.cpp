@@ -18,7 +18,7 @@ namespace rewards_test {
 
 constexpr int Coin = 1, Gatekeeper = 4, SporePicker = 21;
 
-// The test decides what the player owns.
+// A player without a server. The tests give him his cards, boxes and coins.
 struct Rewards : MenuScreensFixture {
     Rewards() {
         StartMeta(app);
@@ -41,7 +41,7 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(cards.front()->Get<BagItem>()->CountText->GetObject().IsActive());
     EXPECT_TRUE(view->TabCanUpgrade->IsActive());
 
-    Wait(0.5);  // The time in which a second tap counts as a double tap.
+    Wait(0.5);  // At first, the view ignores taps.
     TapAnywhere();
     EXPECT_TRUE(view->IsPanelAnimationComplete());
     EXPECT_EQ(cards.back()->Get<BagItem>()->CountText->Text(), "25");
@@ -61,7 +61,7 @@ TEST_F(Rewards, ATapEndsWhatMovesAndTheNextOneGoesOn) {
     EXPECT_FALSE(menuViews.HasOpenViewOrPanel());
 }
 
-// A gatekeeper is never new, because every player begins with some, even if an upgrade has used up all copies.
+// A gatekeeper is never new, because every player begins with some.
 TEST_F(Rewards, OnlyACardThatWasMissingIsNew) {
     const std::tuple<int, int, bool> cases[] = {
         {Gatekeeper, 0, false}, {SporePicker, 0, true}, {SporePicker, 1, false}};
@@ -100,7 +100,7 @@ TEST_F(Rewards, TwoTapsInOneFrameSkipOne) {
     EXPECT_EQ(told, "first ");
 }
 
-// A box may disappear under the player's finger, even if it is the last one in the bag.
+// The bag may lose a box that the player has selected.
 TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     constexpr int Parcel = 14, Trunk = 37;
     const auto box = [](uint8_t number, int item) { return UserTreasureBox{.Id = {{number}}, .ItemId = item}; };
@@ -130,8 +130,7 @@ TEST_F(Rewards, TheBagFollowsWhatThePlayerHas) {
     EXPECT_TRUE(bag->notice->GetObject().IsActive());
 }
 
-// The player rises from level 6 with 40 experience to level 7 with 10. A view covers his card, so the experience flies
-// to a copy of the card.
+// A view covers the player's card, so the experience flies to a copy of the card.
 TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Get<AccountLevel>().SetLevelInfo({.Level = 6, .LevelScore = 40});
     app.Get<AccountLevel>().TakeGainedScore();
@@ -153,7 +152,7 @@ TEST_F(Rewards, ExperienceFliesToThePlayersCard) {
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL, 6);
     app.Need<UserRemoteDataUtils>().SetInt(Key::LAST_USER_LEVEL_SCORE, 40);
     EXPECT_EQ(app.Get<AccountLevel>().TakeGainedScore(), toLevel7 - 40 + 10);
-    app.Get<AccountLevel>().SetLevelInfo({.Level = std::numeric_limits<int>::max()});  // From a server that lies.
+    app.Get<AccountLevel>().SetLevelInfo({.Level = std::numeric_limits<int>::max()});  // Higher than any in the table.
     Wait(0.25);
     EXPECT_GT(flying(), 0u);
 }

@@ -45,7 +45,7 @@ struct Game : GameAtTheMenu {
         WaitForAnswers();
         Wait(0.5);
     }
-    // Signs in as the player of `first`, with a copy of that game's folder. The device is another one, unless `isCopy`.
+    // Signs in as the player of `first`, with a copy of that game's files. `isCopy` also copies the device's id.
     Game(const std::string& server, const Game& first, bool isCopy = false) : GameAtTheMenu(first.kept.Path()) {
         app.Need<NamedDevice>().id = (isCopy ? first.kept : kept).Path().string();
         hasOwnServer = false;
@@ -76,7 +76,7 @@ struct Game : GameAtTheMenu {
     }
 };
 
-// Runs all games in real time, as their server does. Returns false if `condition` does not hold within a minute.
+// Runs all games in real time until the condition holds. False after a minute.
 template <typename Condition>
 bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
     constexpr double FrameTime = 0.01;
@@ -97,7 +97,7 @@ void TakeTablesOfServer(GameAtTheMenu& game) {
 
 constexpr int HealthThere = 500;
 
-// A server for friends whose tables differ from those of the games.
+// The server's tables differ from those of the games.
 struct RoomsByOtherTables : testing::Test {
     RoomsByOtherTables() {
         for (const auto& file : std::filesystem::directory_iterator(PackedDataFolder())) {
@@ -114,7 +114,7 @@ struct RoomsByOtherTables : testing::Test {
     TestServer server;
 };
 
-// The second player is the headless tool.
+// The second player is a program without a screen.
 TEST_F(RoomsByOtherTables, APlayerOpensOneAndPlaysInIt) {
     Game game(server.Url());
     const auto waitFor = [&game](auto condition) { return WaitTogether({&game}, condition); };
@@ -210,12 +210,12 @@ TEST(Rooms, WhoeverAsksAgainBeforeTheAnswerIsToldToWait) {
     game.TapAndWait("ways/open");
     game.Tap("buttons/cancel");
     ASSERT_TRUE(game.WaitFor([&] { return road.CountRequests(GameMatchApi::CreateRoom) == 1; }));
-    game.Wait(11);  // Longer than the loading window.
+    game.Wait(11);  // The loading window has closed.
     game.Tap("ways/open");
     EXPECT_EQ(game.Hint(), "One moment…");
 }
 
-// Games with different rules would drift apart unnoticed. Bob's game has not loaded the server's tables yet.
+// Bob's game has not loaded the server's tables yet.
 TEST_F(RoomsByOtherTables, OnlyGamesWithTheSameRulesMeet) {
     Game ann(server.Url()), bob(server.Url(), "Bob");
     const auto together = [&](auto condition) { return WaitTogether({&ann, &bob}, condition); };
@@ -299,7 +299,7 @@ struct SharedMatch : testing::Test {
         PressBegin();
         ASSERT_TRUE(Together([&] { return IsPlaying(*ann) && IsPlaying(*bob); }));
     }
-    // Loads while Bob's game hangs, until Ann gets a button to leave.
+    // Bob's game hangs while Ann loads the match. Returns when she sees a button to leave.
     void LoadWithoutBob() {
         PressBegin();
         ASSERT_TRUE(Alone([&] { return ann->SceneName() == LoadingSceneMatchedName; }));
@@ -531,7 +531,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     leave();
     ann->TapAndWait("ways/another");
     ann->TapAndWait("buttons/cancel");  // Gives the match up.
-    ann->TapAndWait("buttons/cancel");  // Lets no strangers in.
+    ann->TapAndWait("buttons/cancel");  // Opens the new room only to friends.
     EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
     EXPECT_FALSE(ann->Account().Need<LastMatch>().Running());
     const auto& players = bob->GetMatch().Read<OnlinePlayerInfoManager>();
@@ -594,7 +594,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The page of rooms also asks the server whether the player's last match is still running.
+// The player's account is not fetched yet when the page of rooms learns that his last match has ended.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");

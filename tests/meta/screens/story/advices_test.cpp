@@ -8,7 +8,7 @@
 
 namespace advices_test {
 
-// The summary lists the advices in the order of choice.
+// The summary lists the advices in the order in which the player chose them.
 TEST(Advices, ComeAlongIntoTheRunsSummary) {
     GameAtTheMenu game;
     auto& views = game.app.Need<EUIViewManager>();

@@ -96,7 +96,7 @@ TEST_F(Story, AsksBeforeAMapThatPaysNothingMore) {
     EXPECT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
 }
 
-// A reward whose reply was lost is claimed again later. By then the player may already look at the chart.
+// The reward of a lesson may come late, while the player looks at the chart.
 TEST_F(Story, OpensTheNextMapsAsSoonAsOneIsPaid) {
     OpenChart();
     const Ref<StoryMapNode> woods = Chart()->GetObject().GetAllWithin<StoryMapNode>().at(4);

@@ -12,7 +12,7 @@
 #include "online/platform/http/http_stack.h"
 #include "server/test_server.h"
 
-// The windows of accounts at the real server.
+// Account windows that call the real server.
 class AccountWindowsFixture : public OnlineWindowsFixture {
 protected:
     static inline const std::string PhoneNumber = "13800000000", OtherNumber = "13900000001", Address = "ann@gmail.com",

@@ -127,7 +127,7 @@ TEST_F(PhoneWindows, ChangeTheNumberOfAnAccount) {
     EXPECT_TRUE(LogsIn(OtherNumber));
 }
 
-// Some distributions require a phone number for accounts that were registered by e-mail.
+// Some distributions ask players who registered by e-mail for a phone number.
 TEST_F(PhoneWindows, AddANumberBeforeThePlayerGoesOn) {
     Start("both");
     RegisterAddress();

@@ -23,7 +23,7 @@ protected:
     WebViewClient& Client() { return app.Get<WebViewClient>(); }
     Ref<WebPageView> Window() { return app.Need<Scenes>().Find<WebPageView>(); }
 
-    // The texts in the window, except its title.
+    // The texts of the page that the window shows, except the title.
     std::vector<std::string> Texts() {
         std::vector<std::string> texts;
         if (!Window()) return texts;

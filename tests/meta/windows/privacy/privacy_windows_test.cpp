@@ -31,7 +31,7 @@ std::string DocumentWith(int id, const std::string& text = "Read the Rules & the
         id, text);
 }
 
-// The packed data, with a privacy document of the test's own.
+// Uses the packed data, but with a privacy document that the test writes.
 class PrivacyWindows : public OnlineWindowsFixture {
 protected:
     PrivacyWindows() {
@@ -74,7 +74,7 @@ protected:
 TEST_F(PrivacyWindows, AskUntilThereIsOneAnswerForEachDocument) {
     AwaitConsent(app);
     ASSERT_TRUE(IsAsked());
-    EXPECT_FALSE(Flow().GetLocalGrantState() || AgreedAtSignIn());  // The state if the game were killed now.
+    EXPECT_FALSE(Flow().GetLocalGrantState() || AgreedAtSignIn());  // Nothing is saved before the answer.
 
     const Task<bool> consent = AwaitConsent(app);
     ASSERT_TRUE(IsAsked());

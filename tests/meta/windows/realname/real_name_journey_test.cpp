@@ -33,7 +33,7 @@ const std::string Name = "王小明", MinorsNumber = "110105201203100006", Adult
 constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12), FridayEvening = MakeDateTime(2026, 4, 24, 20, 30);
 constexpr OperationInfo ClientRpc{HttpMethod::Post, "/client_rpc"};
 
-// The game from its start on, with an identity check.
+// Starts the game, by default with an identity check.
 struct RealNameJourney : RestartedGame<>, Owner {
     void Begin(DateTime now, const std::string& distribution = "realname") {
         game.emplace(disk.Path());
@@ -123,7 +123,7 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
     EXPECT_TRUE(game->Named<Image>("time_left/InfoBtn/icon").GetSprite()->path.ends_with("time"));
 
     game->KnowMenu();
-    Press("daily/mail");  // The page stays open.
+    Press("daily/mail");  // The letters stay open while his time ends.
     SetNow(FridayEvening + std::chrono::minutes(30));
     game->Wait(6);
     Press("CommonAdditionTips/window/buttons/QuitBtn");
@@ -154,8 +154,8 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     EXPECT_THAT(game->Await(gate.CanPurchase(60)).Error().LocalizationMessage, HasSubstr("at most 50 yuan at once"));
     EXPECT_TRUE(game->IsThere("CommonAdditionTips"));
 
-    // The first order is the purchase above, and the second was never answered. The third is a year old, so it no
-    // longer counts.
+    // The first three orders are the purchase above, one that the game has not heard of, and one that is too old to
+    // count.
     const auto order = [&](OrderStatus status, DateTime when) {
         server.Sql(
             fmt::format("INSERT INTO orders (player, sku, iap_id, quantity, charged, status, created_at) "
@@ -166,7 +166,7 @@ TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     order(OrderStatus::Claimed, FridayEvening);
     order(OrderStatus::Claimed, FridayEvening - std::chrono::days(365));
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70);
-    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // The second order is answered late.
+    services.Payment->OnPurchaseResolved().Raise({.Id = 2, .Charged = 4000});  // The game hears of the second order.
     EXPECT_EQ(game->Await(gate.CanPurchase(50)).Data().RemainingAmount, 70) << "each counts once";
 
     order(OrderStatus::Paid, FridayEvening);
@@ -230,7 +230,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
-        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check that was running may report it a second time.
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // A running check may open the window a second time.
     }
 }
 
@@ -278,7 +278,7 @@ TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {
     EXPECT_TRUE(game->WaitForTitle());
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
-    server.Sql("DELETE FROM identities");  // This gives the device another account.
+    server.Sql("DELETE FROM identities");  // The next sign-in creates a new account.
     Press("toggle/box");
     Press("info/sign_in/button");
     EXPECT_TRUE(game->WaitInStart("VerifyRealNameView/window"));

@@ -52,7 +52,7 @@ public:
         app.Need<LoadingManager>().SetPreparedMatch({});
         app.Need<Scenes>().Load(MatchSceneName);
         Frame();
-        for (int second = 0; second < 20 && IsMatchPaused(); ++second) Wait(1);  // The match begins with a look around.
+        for (int second = 0; second < 20 && IsMatchPaused(); ++second) Wait(1);  // The intro pauses the match.
     }
     bool IsMatchPaused() { return Scene().Need<MatchView>().Read<GameTimer>().IsPause(); }
 

@@ -3,7 +3,7 @@
 #include "online/accounts/clients/user_profile_messages.h"
 #include "online/services/message_text.h"
 
-// The client and the server share these records, so a wrong key would pass every test between the two.
+// Our client and server share these records, so a test between the two would not notice a wrong key.
 namespace account_messages_test {
 
 using namespace UserAuthService;

@@ -8,7 +8,7 @@
 #include "online/scripted_peer.h"
 #include "sim/data/localization.h"
 
-// Inputs that the flows refuse by themselves, and answers that our server would not give.
+// Password flows against a scripted server. password_journeys_test.cpp tests them against the real one.
 namespace account_sdk_controller_test {
 
 using namespace std::chrono_literals;
@@ -197,7 +197,7 @@ TEST_F(PasswordFlows, CodesOfBothKindsShareOneAMinute) {
     EXPECT_THAT(app->Seen(), ElementsAre(testing::MatchesRegex("loading (1|1\\..*|2)"), "toast 操作频繁，请稍后重试"));
     Pass(65s);
     EXPECT_TRUE(Await(SendSmsAndConfirm(PhoneNumber)).ok);
-    for (const auto pause : {30s, 31s}) {  // A refused tap restarts the minute.
+    for (const auto pause : {30s, 31s}) {  // Even a refused tap restarts the wait of a minute.
         Pass(pause);
         EXPECT_FALSE(Await(SendSmsAndConfirm(PhoneNumber)).ok);
     }

@@ -63,7 +63,7 @@ TEST_F(AccountWebPages, AForeignPageGetsNoScriptAndIsNotObeyed) {
     expectIgnored("https://elsewhere.example/");
     View().Send("close");
 
-    // A page of our own server is foreign, too, if the account services have not opened it.
+    // The game also ignores a page of our own server that the account services have not opened.
     app->Need<WebViewClient>().ShowOrCreateWebview(server.Url() + "/agreement/terms");
     app->Sdk().LogOff();
     expectIgnored(View().address);

@@ -20,7 +20,7 @@ using Kind = UniversalSdkType;
 struct SigningIn : AccountFixture {
     std::string GuestId() { return Accounts::Cache::GetGuestId(app->Services().Core.Cache, "desktop"); }
 
-    // Acts as the login screen while a Login waits for it.
+    // Acts as the login screen: signs in with the password and reports the outcome.
     void TypePassword(const std::string& password) {
         const auto result =
             app->Await(app->Need<UserAuthExtensions>().LoginByPassword(Kind::Phone, PhoneNumber, password));
@@ -109,7 +109,7 @@ TEST_F(SigningIn, ARenewalThatComesAfterALogoutOrAnotherLoginChangesNothing) {
     EXPECT_EQ(app->State().User.Id, other.User->Id);
     EXPECT_THAT(app->Seen(), ElementsAre("loading 15", "hide"));
 
-    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // A phone's session also counts as one of e-mail.
+    EXPECT_TRUE(app->Await(app->Manager().Renew(Kind::Email)));  // Also renews a session of a phone number.
     EXPECT_EQ(app->Outcome(app->Sdk().Renew(Kind::Guest)), Code::Unauthenticated);
     renewal = app->Sdk().Renew(Kind::Phone);
     app->Manager().Logout();
@@ -145,7 +145,8 @@ TEST_F(SigningIn, ARenewalIsRepeatedOnlyWhenTheServiceAsksForThat) {
         const auto renewal = app->Sdk().Renew();
         app->RunUntil([&] { return app->time.Advance(0.1), renewal.Done(); });
         EXPECT_EQ(app->Outcome(renewal), one.outcome);
-        EXPECT_EQ(std::max<size_t>(peer.Requests().size(), 1), one.requests);  // A time-out may come first.
+        // With a time-out of 50 ms, the request may end before the peer has received it.
+        EXPECT_EQ(std::max<size_t>(peer.Requests().size(), 1), one.requests);
         EXPECT_THAT(app->Seen(), ElementsAre(StartsWith("renew ")));
         EXPECT_FALSE(app->Manager().HasLoggedIn());
     }
@@ -275,7 +276,7 @@ TEST_F(SigningIn, AnAgentSignsInAndOut) {
     const SdkState first = StartSignedIn("scripted").State();
     EXPECT_EQ(app->Need<AgentHub>().userInfo.GetUserId(), first.User.NativeUserInfo->Id);
 
-    // A login with this agent starts a new session. The request that ends the old session does not affect the new one.
+    // The request that ends the old session does not affect the new one.
     EXPECT_EQ(StartSignedIn("scripted").State().User.Id, first.User.Id);
     app->RunUntil([&] { return server.Sql("SELECT count(*) FROM sessions") == "1\n"; });
     app->Await(app->Sdk().GetUserProfile(GetUserProfileMode::Remote));
@@ -352,7 +353,7 @@ TEST_F(SigningIn, TheAccountsThingsEndBeforeThoseOfTheApp) {
     std::vector<std::string> order;
     StartSignedIn().Get<Witness>() = {&order, "app"};
     app->Manager().AccountScope().Make<Witness>() = {&order, "account"};
-    order.clear();  // Removes the entries of the two temporaries.
+    order.clear();  // Removes the names that the temporary objects above have added.
     app.reset();
     EXPECT_THAT(order, ElementsAre("account", "app"));
 }

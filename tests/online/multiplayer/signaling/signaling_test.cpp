@@ -36,7 +36,7 @@ struct Peer : PeerConnection {
     std::vector<std::string> told;
 };
 
-// The server's end of the signalling, and the peers that were made.
+// Plays the signalling server. Keeps the sent messages and the peer connections.
 struct Network : PeerConnections {
     struct Socket : WebSocket {
         explicit Socket(Network& network) : network(network) { ++network.openSockets; }

@@ -15,7 +15,7 @@
 #include "online/platform/kit/config/sdk_config_manager.h"
 #include "online/scripted_bridge.h"
 
-// A phone with one store. The store's object on the phone's side is called "store".
+// An app on a phone with one store. `phone` records calls to the store as "store.METHOD(...)".
 class StoreApp : public OnlineApp {
 public:
     explicit StoreApp(VantorPayAgent store) {
@@ -45,7 +45,7 @@ public:
 
     BasePayAgent& Store() { return *Need<AgentHub>().Pay(); }
 
-    // Sends an answer from the phone's side to the store.
+    // Lets the phone's store answer the game.
     void Answer(const std::string& method, const std::string& arg = "") {
         Need<NativeBridge>().Send("AgentHub/" + Store().Name(), method, arg);
         Need<MainThread>().RunQueued();

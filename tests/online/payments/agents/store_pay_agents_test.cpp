@@ -104,7 +104,7 @@ TEST(StorePayAgents, SendWhatTheirStoreWantsToKnowWithAnOrder) {
 
 TEST(StorePayAgents, TellWhatWasPaidEarlierToAllWhoAsk) {
     StoreApp app(VantorPayAgent::BiliBiliPayAgent);
-    EXPECT_THAT(app.Store().callGetHistoryOrders("5").Answer(), IsEmpty());  // The store is not linked.
+    EXPECT_THAT(app.Store().callGetHistoryOrders("5").Answer(), IsEmpty());  // Not connected to the phone's store yet.
     const auto one = app.Link().Store().callGetHistoryOrders("5"), other = app.Store().callGetHistoryOrders("5");
     EXPECT_EQ(app.phone->TakeCalls().front(), "store.callGetHistoryOrders(5)");
     app.Answer("recvHistoryOrders", R"([{"orderId":"a","productId":"gold"},{"orderId":12}])");
@@ -165,14 +165,14 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     store.callRequestProductInfo(Products({"gold"}));
     EXPECT_FALSE(store.callGetMetaProductsInfo().Answer().Data);
     EXPECT_THAT(store.callGetHistoryOrders("").Answer(), IsEmpty());
-    app.ReturnToTheGame();  // No payment page is open.
+    app.ReturnToTheGame();  // Has no effect, because no payment page is open.
 
     const ExpectedLog paying("");  // Matches all lines, because the page's key must not appear in any of them.
     store.callPay("7", "gold", "Gold", 199, R"({"redirectUrl":"https://example.org/pay?key=secret"})");
     EXPECT_THAT(app.device.pages, ElementsAre("https://example.org/pay?key=secret"));
     EXPECT_THAT(app.told, IsEmpty());
     app.ReturnToTheGame();
-    app.ReturnToTheGame();  // The player may have paid only now.
+    app.ReturnToTheGame();  // Reported again: the player may have paid since.
     EXPECT_THAT(app.TakeTold(), ElementsAre("Success orderId:7 productId: ", "Success orderId:7 productId: "));
     EXPECT_FALSE(store.GiveUpPayment());  // The payment was already answered.
     store.callConfirmPaySuccess("77");
@@ -328,7 +328,7 @@ TEST_F(GooglePlay, FetchesEarlierPaymentsUntilAllHaveCome) {
     app.Answer("recvHistoryOrders", R"([{"channelOrderId":"b"}])");
     EXPECT_THAT(ChannelOrders(two), ElementsAre("a gold", "b "));
 
-    app.phone->answers["hasSendPurchaseFinish"] = false;  // The store has begun a fetch by itself.
+    app.phone->answers["hasSendPurchaseFinish"] = false;  // The store is already fetching orders.
     app.Answer("recvHistoryOrders", R"([{"channelOrderId":"a"}])");
     const auto unasked = store.callGetHistoryOrders("5");
     EXPECT_FALSE(unasked.Done());

@@ -39,7 +39,7 @@ struct Desktop : OnlineApp {
     AgentHub& Hub() { return Need<AgentHub>(); }
     HttpResponse Send(const HttpRequest& request) { return Await(Get<HttpStack>().Send(request)).Unwrap(); }
 
-    // Returns the id of the user that the server creates from the agent's answer.
+    // Signs in at the server with the agent's answer. Returns the user's id.
     auto SignInAt(const TestServer& server) {
         const auto answer = Hub().Callback.onLogin.Next();
         Hub().GetAccountAgent(UniversalSdkType::Carrier)->callLogin("");

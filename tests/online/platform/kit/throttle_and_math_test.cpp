@@ -9,7 +9,7 @@ namespace throttle_and_math_test {
 
 namespace Math = CoreKit::MathUtil;
 
-// Makes a call at each of these milliseconds. Returns a "y" for each call that may run, and a "-" for each refused one.
+// Makes a call at each of these milliseconds. "y" is a call that may run, "-" a refused one.
 std::string Verdicts(std::initializer_list<int> times) {
     OnlineApp app;
     auto& throttle = app.Get<ThrottleUtils>();

@@ -140,8 +140,7 @@ TEST_F(OwnedAssets, WhatIsSoldOnceLooksBoughtAfterwards) {
     EXPECT_TRUE(purchases.IsBought(*once));
 }
 
-// If its file is damaged, the server inside the game returns to the state of its last start. The diamonds are gone
-// then, too.
+// A server whose database is damaged restores a backup, which may lack the latest purchases.
 TEST_F(OwnedAssets, WhatTheServerHasForgottenCanBeBoughtAgain) {
     const auto isBought = [this] {
         const auto& purchases = Start().Need<IapManager>();

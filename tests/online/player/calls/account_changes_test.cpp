@@ -161,7 +161,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
             const IsDone first = change.make(account);
             for (int tap = 0; tap < 3; ++tap) change.make(account);
             app->RunUntil(first);
-            if (!calls.MayChange()) change.make(account);  // Some changes wait by themselves until they are allowed.
+            if (!calls.MayChange()) change.make(account);  // This change must be refused.
             app->Await(calls.Settled());
             const std::string after = Known(account);
             EXPECT_EQ(road.CountRequests(change.operation), requests + 1);
@@ -172,7 +172,7 @@ TEST_F(AccountChanges, AreMadeOnceAndThenKnown) {
     }
 }
 
-// The game does not keep offering what was spent on another device.
+// Another device has spent the coins. This game learns of that when the server refuses an upgrade.
 TEST_F(AccountChanges, ThatAreRefusedShowWhatIsLeft) {
     Scope& account = Start();
     SetState(RichState());
@@ -201,7 +201,7 @@ TEST_F(AccountChanges, ThatAnotherDeviceHasMadeAreKnownOnceTheyAreRefused) {
         FetchAll();
         SetState(changed);
         app->RunUntil(change.make(account));
-        if (WriteJson(State()) != WriteJson(changed)) continue;  // The change can be made again.
+        if (WriteJson(State()) != WriteJson(changed)) continue;  // The server allows this change twice.
         app->Await(account.Need<AccountCalls>().Settled());
         const std::string known = Known(account);
         FetchAll();

@@ -40,7 +40,7 @@ TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
     EXPECT_THAT(State().custom.StrData, HasSubstr("7;1"));
     EXPECT_THAT(State().custom.StrData, HasSubstr("38|1;1"));
 
-    // A game of an earlier version sends its values again without fetching them. The server refuses them only once.
+    // An earlier version of the game sends without fetching first. The server refuses it once, then takes its values.
     EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 400);
     EXPECT_EQ(SendFromOther("38%7C1%3B1%3B2%3B1"), 200);
     EXPECT_EQ(State().custom.StrData, "38|1;1;2;1");

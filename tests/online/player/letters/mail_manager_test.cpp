@@ -23,8 +23,7 @@ struct MailTest : PlayerFixture {
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
 
-    // Runs frames until the condition holds. The clock stands still during each call, because the game would otherwise
-    // use up its attempts before the first answer.
+    // Runs frames until the condition holds. The clock stands still during calls to the server.
     template <typename Condition>
     void WaitUntil(Condition condition) {
         auto& calls = Account().Need<AccountCalls>();
@@ -55,7 +54,7 @@ TEST_F(MailTest, AnAcceptedMailIsPaidOnceThoughTheAnswersAreLost) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// The device breaks before it has told the backend which gift is missing.
+// The first device has accepted the gifts, but has not claimed them.
 TEST_F(MailTest, AnAcceptedMailIsPaidOnAnotherDevice) {
     Start();
     const Guid gift = Gift();
@@ -76,7 +75,7 @@ TEST_F(MailTest, AClaimThatHangsIsNotTheOnlyOne) {
     EXPECT_GT(Diamonds(), 0);
 }
 
-// After each attempt the player cannot buy anything until the account has been fetched again.
+// A claim without an answer blocks all purchases until the account has been fetched again.
 TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     Start();
     road.Lose(MailBoxApi::ClaimAttachments, Loses::Requests);
@@ -87,7 +86,7 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     EXPECT_TRUE(IsPending());
 }
 
-// The gift comes so late that the window in which the player waited has closed.
+// The answers to the claims are lost, so the gift comes late.
 TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
     Start();
     std::vector<std::string> told;

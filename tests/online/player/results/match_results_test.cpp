@@ -121,7 +121,7 @@ TEST_F(MatchResultsTest, AWinIsPaidAndCountedOnceWhereverTheGameEnds) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "4\n");
 }
 
-// The result must be that of the tick that ended the match, although a match in a room continues behind the end page.
+// The result must be that of the tick that ended the match, although the match continues.
 TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     Start();
     const MatchView& over = Play(true);
@@ -133,7 +133,7 @@ TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     EXPECT_EQ(told.KillCount, 0);
 }
 
-// The menu's guide depends on what the first two wins report.
+// The first two wins always report the same achievements. The menu's guide relies on that.
 TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     auto& results = Start().Need<MatchResults>();
     const auto play = [&](bool win) {
@@ -147,7 +147,7 @@ TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     EXPECT_THAT(play(false), testing::IsEmpty());
     EXPECT_THAT(play(true), testing::ElementsAre("forest 1", "rain 1"));
     EXPECT_THAT(play(true), testing::ElementsAre("enemy_0 1650", "enemy_1 50"));
-    EXPECT_THAT(play(true), testing::Contains("0 1"));  // The achievement of the hero.
+    EXPECT_THAT(play(true), testing::Contains("0 1"));  // The achievement for winning a match with hero 0.
     EXPECT_EQ(State().achievements.at(0).Target, "forest");
 }
 
@@ -242,7 +242,7 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_TRUE(leavesRoomAfterResultOf(seed));
 }
 
-// Matches whose end the player does not see. The server may have forgotten them.
+// Cooperative matches that the player leaves before the end. They are paid only if he cannot return.
 struct UnfinishedMatches : MatchResultsTest {
     const MatchView& PlayInRoom(int seed, bool win = false) {
         const MatchSetup setup = {
@@ -309,8 +309,7 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
 }
 
-// The player wins his match on another device, but the backend does not hear of it. The first device finds no match any
-// more.
+// The player wins his match on another device, but the backend does not hear of it.
 struct MatchesOnTwoDevices : UnfinishedMatches {
     // Starts the other device with the same account.
     void ChangeDevice() {
@@ -324,7 +323,7 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         Start();
     }
 
-    // Finds the player's match at the server, as before loading it. Returns the match's seed.
+    // Asks the server for the player's running match, as the game does before loading it. Returns its seed.
     int GoIntoMatch() {
         const RoomInfo found = app->Await(app->Need<GameMatchClient>().CheckGamingRoomExistAsync(1)).Unwrap();
         EXPECT_TRUE(app->Await(app->Need<GameClient>().MatchUserAsync({1})).IsOk());

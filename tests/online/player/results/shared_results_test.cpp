@@ -23,7 +23,7 @@ std::vector<std::string> Results(ScriptedRoom& room, int device, const Configura
     return results;
 }
 
-// Returns the sizes of each wave's attack: first without an answer to the boss, then for each possible answer.
+// Returns each wave's estimated number of enemies: first without a boss event, then with each possible one.
 std::vector<int> AttackSizes(Match& match) {
     std::vector<int> sizes;
     for (const EnemyGenerateConfig& wave : match.Need<EnemyModel>().GetEnemyGenerateConfigList()) {

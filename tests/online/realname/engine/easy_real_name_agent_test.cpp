@@ -57,7 +57,7 @@ RealNameConfig AllOn() {
     return config;
 }
 
-// The test decides the answers of the identity server.
+// The tests can decide the answers of the identity server.
 class EasyRealNameAgentTest : public AccountFixture {
 protected:
     using Reply = std::function<void(NetPack&)>;
@@ -194,7 +194,7 @@ TEST_F(EasyRealNameAgentTest, WhoIsUnknownMayNotPlayUntilHeHasSaidWhoHeIs) {
         EXPECT_THAT(*ReadFile(Identities().AllDataPath()), testing::Not(HasSubstr(secret)));
     }
 
-    // At the next start he is known even without the server.
+    // The next start knows the player's identity even without the server.
     RealNameConfig silent = AllOn();
     silent.DefaultRealNameSvr = "127.0.0.1:1";
     BeginAndStart(Monday, silent);
@@ -208,7 +208,7 @@ TEST_F(EasyRealNameAgentTest, AMinorIsWarnedOnceAndPlaysInHisHours) {
     const auto verify = [&] { return agent.VerifyRealNameInfo(Name, MinorsNumber, IdentifyType::IdCard); };
     Seen();
 
-    // Neither a dialog that closes by itself nor its first button confirms anything.
+    // The identity is not sent if the dialog closes without an answer, or if the player chooses to enter it again.
     for (const auto& answer : {&DialogRequest::onUnanswered, &DialogRequest::onConfirm}) {
         const auto refused = verify();
         EXPECT_THAT(Seen(), ElementsAre("dialog 提示"));
@@ -340,7 +340,7 @@ TEST_F(EasyRealNameAgentTest, FilesThatCannotBeOpenedFreeNobody) {
     app.reset();
     for (const std::filesystem::path& file : files) {
         std::filesystem::remove(file);
-        std::filesystem::create_symlink(file.filename(), file);  // A link to itself stops even the superuser.
+        std::filesystem::create_symlink(file.filename(), file);  // Not even root can open a link to itself.
     }
     const ExpectedLog identities(files[0]), history(files[1]);
 
@@ -368,7 +368,7 @@ TEST_F(EasyRealNameAgentTest, AClockThatWasSetBackGainsNothing) {
         agent.Update(5);
         return Seen();
     };
-    EXPECT_THAT(after(-5), IsEmpty());  // The clock was corrected.
+    EXPECT_THAT(after(-5), IsEmpty());  // A small correction of the clock is allowed.
     EXPECT_THAT(after(-60), ElementsAre(HasSubstr("2023-04-21 12:30:00"), "form for logic"));
     EXPECT_THAT(after(-60), Contains("form for logic"));
     EXPECT_THAT(after(1), IsEmpty());
@@ -432,7 +432,7 @@ TEST_F(EasyRealNameAgentTest, TheLargerTotalsOfAMinorCount) {
     EXPECT_FALSE(agent.CanPurchase(31, true).allowed);
     EXPECT_THAT(Seen(), ElementsAre("no purchase"));
 
-    // The purchase still counts after the game was killed.
+    // The next start still counts the purchase, although the server does not know of it.
     On(RpcEnum::Rpc_nric_online_time_get, Code(Err::Not_found));
     EXPECT_FALSE(BeginAndStart(FridayEvening).CanPurchase(31, false).allowed);
 }
@@ -455,7 +455,7 @@ TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
 
 TEST_F(EasyRealNameAgentTest, TheHoursAreTheServersFromTheStart) {
     peer.On("/timestamp", [](const PeerRequest&) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The identity is known sooner than that.
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));  // The identity arrives before the time.
         return PeerAnswer::Ok(std::to_string(RealNameSundry::Unix(FridayEvening)));
     });
     On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
@@ -529,11 +529,11 @@ TEST_F(EasyRealNameAgentTest, AnAccountWithoutIdentityTakesOverTheDevices) {
     signIn("1", DataFrom::Local);
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
     EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 0);
-    signIn("2", DataFrom::PandrelServer);  // Nothing is taken over if the server refuses.
+    signIn("2", DataFrom::PandrelServer);  // The server refuses to copy the identity.
     EXPECT_EQ(agent.PlayerType(), PlayerType::Visitor);
     EXPECT_EQ(Asked(RpcEnum::Rpc_nric_copy_to), 1);
 
-    // Somebody else signs in while the start asks for the device's identity. The answer does not concern him.
+    // Another player signs in just after the device's identity was fetched. He must not take it over.
     Identities().DeviceRealNameData().BirthUnix = MinorsBirth;
     Identities().DeviceRealNameData().DataFrom = DataFrom::Local;
     agent.GetRealNameEvent.Listen(*this, [&](const EasyRealNameAgent::FetchedRealName& fetched) {
@@ -549,7 +549,7 @@ TEST_F(EasyRealNameAgentTest, TakesTheChannelsWordForItsOwnPlayerAlone) {
     config.RealNameInfoFrom = RealNameInfoFrom::Channel;
     EasyRealNameAgent& agent = BeginAndStart(Monday, config);
     agent.Update(5);
-    EXPECT_THAT(Seen(), IsEmpty());  // The server has not answered yet.
+    EXPECT_THAT(Seen(), IsEmpty());  // The channel has not answered yet.
 
     auto& host = app->Get<RealNameHost>();
     host.OnChannelLoginSuccess.Raise("1");

@@ -72,7 +72,7 @@ struct RealNameCalls : testing::Test {
     TemporaryFolder machine;
     AccountApp app{machine / "player", ServiceSettings::ForEmbeddedServer(peer.Url())};
     RealNameApi& api = app.Get<RealNameApi>();
-    std::vector<bool> failures;  // For each reply, whether it had an error.
+    std::vector<bool> failures;  // For each failed call, whether its last try threw.
     RealNameApi::Failed failed = [this](const std::exception_ptr& error) { failures.push_back(error != nullptr); };
 };
 
@@ -92,7 +92,7 @@ TEST_F(RealNameCalls, AnIdentityComesPlainOrZipped) {
     EXPECT_EQ(peer.Requests().front().target, "/addr?game=ardentide&svr=sdk");
 }
 
-// A truncated reply would mean an adult born in 1970, and a broken server could name a birth in the future.
+// Without a check, a truncated reply could make the player an adult born in 1970.
 TEST_F(RealNameCalls, AReplyThatCannotBeTrueIsAFailedTry) {
     std::string ofTomorrow = Registered;
     ofTomorrow[13] = 1;

@@ -1,5 +1,4 @@
-// The identity calls from another machine to the game's own server: over TLS, with a pinned certificate and the
-// player's token.
+// Tests the game's identity calls over TLS, against the real server.
 
 #include "online/accounts/account_fixture.h"
 #include "online/platform/kit/common_agent.h"
@@ -40,7 +39,7 @@ TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
     app.Await(api.SetPlayedTime(own, {today, 1800, 12.5}, {}, 1));
     EXPECT_EQ(app.Await(api.GetPlayedTime(own, {}, 1)).purchaseAmount, 12.5);
 
-    // Both ways to find the servers' addresses lead to this server.
+    // The login server must name the same address.
     auto& servers = app.Get<BaseApi>();
     const BaseApi::Address found = servers.SdkSvr;
     servers.SdkSvr.reset();

@@ -7,7 +7,7 @@
 #include "online/realname/records/real_name_sundry.h"
 #include "online/realname/records/real_name_wrapper.h"
 
-// A start of the app with the limits for minors, for player 7.
+// An app that limits the playing time of minors. Player 7 is signed in.
 struct LimitedPlayer : KitApp {
     explicit LimitedPlayer(KitMachine& machine) : LimitedPlayer(machine, [](RealNameConfig&) {}) {}
 

@@ -41,7 +41,7 @@ struct SettingsApp : OnlineApp {
     }
 };
 
-// A server's file that switches the checks on for the shipped game's channel.
+// Returns an encrypted settings file that turns on the real-name checks in the channel "desktop".
 std::string SettingsThatAreOn() {
     return DESCrypt::Encrypt(R"({"Channel2RealNameConfig": {"desktop": {"IsOpenRealNameTotalFunction": true}}})",
                              Settings::RealNameKey);

@@ -33,7 +33,7 @@ TEST_F(RealNameRecordsTest, AKilledGameLosesSecondsOfPlayAndNoPurchase) {
     app->history.AddPlayTime();
     app->history.AddPay(12.5f);
     machine.clock.Advance(std::chrono::seconds(5));
-    app->history.AddPlayTime();  // It is not on the disk yet.
+    app->history.AddPlayTime();  // These five seconds are not saved yet.
     KitMachine other;
     CopyFolder(machine.folder / "kept", other.folder / "kept");
     LimitedPlayer after(other);
@@ -114,8 +114,8 @@ TEST_F(RealNameRecordsTest, WhatIsLearntBeforeAFileCanBeOpenedIsJoinedToIt) {
     {
         const UnreadableFile identities(identitiesFile), history(historyFile);
         Restart();
-        app->BeOfAge(20);              // The server has answered.
-        app->history.SetMonthPay(30);  // The amount is added to the one in the file.
+        app->BeOfAge(20);              // A newer identity, from the server.
+        app->history.SetMonthPay(30);  // The file already contains these 30, so they count once.
         app->history.AddPay(5);
     }
     EXPECT_EQ(app->history.GetMonthPay(), 35);
@@ -177,7 +177,7 @@ TEST_F(RealNameRecordsTest, WhatAServerHasCountedReplacesTheDayAndTheMonth) {
     EXPECT_EQ(app->history.GetMonthPay(), 40);
 }
 
-// Other programs read these members.
+// The names in these files must not change.
 TEST_F(RealNameRecordsTest, TheFilesHaveTheirForm) {
     PlayAt("2024-05-01T12:00:00");
     PlayAt("2024-05-01T12:00:09");

@@ -14,7 +14,7 @@ Row Make(Function&& fill) {
     return row;
 }
 
-// A spearman with a card, an archer without one, and a farm with a card that lowers its cost and raises its output.
+// A spearman with a card, an archer without one, and a farm with a card.
 struct MatchTablesTest : testing::Test {
     MatchTablesTest() {
         Configurator& tables = app.Get<Configurator>();

@@ -61,7 +61,7 @@ TEST(Configurator, JoinsABuildingWithItsCompanions) {
     EXPECT_EQ(tables.LoadingProgressPercent(), 0);
 }
 
-// Files as a content server sends them, written without the game's own writers.
+// Files with tables, as a content server sends them.
 struct Delivery : testing::Test {
     using Units = std::vector<std::pair<std::string, std::string>>;  // The name of each table, and its rows.
 
@@ -200,7 +200,6 @@ TEST(GameBuffConfig, TakesItsParametersApart) {
     EXPECT_EQ(buff.type, GameBuffType::ATK_SPEED_BY_ALL_UNIT_COUNT);
     EXPECT_THAT(buff.parameters, testing::ElementsAre("1", "", "2"));
 
-    // Peers exchange these numbers, so they must not change.
     EXPECT_EQ(int(GameBuffTypeByKey("add_soldier_count")), 35);
     EXPECT_EQ(int(GameBuffTypeByKey("weather_production_rate")), 84);
     EXPECT_EQ(int(GameBuffTypeByKey("add_fight_unit")), 104);

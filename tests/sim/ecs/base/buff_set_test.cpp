@@ -66,7 +66,7 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
     };
     for (const auto& given : values) {
         const TestBuffs buffs(
-            {{given.first, "all,3"}, {given.first, "all,4"}, {given.first, "all,2.5"}});  // 2.5 is left out.
+            {{given.first, "all,3"}, {given.first, "all,4"}, {given.first, "all,2.5"}});  // 2.5 is no valid integer.
         for (const auto& [key, read] : values) EXPECT_EQ((buffs.set.*read)(), key == given.first ? 7 : 0) << key;
     }
 }

@@ -8,8 +8,7 @@
 
 namespace enemy_grid_test {
 
-// Enemies at multiples of an eighth of a tile, so that many are at equal distances. The enemy at places[i] has the
-// entity index i.
+// Enemies at multiples of an eighth of a tile, so that many are at equal distances.
 struct Scattered {
     Scattered(EnemyGrid& grid, int count, int from, int to) {
         SeededRandom random(count);
@@ -34,7 +33,7 @@ struct Scattered {
         return found;
     }
 
-    std::vector<Vector2d> places;
+    std::vector<Vector2d> places;  // places[i] belongs to the enemy with the entity index i.
 };
 
 TEST(EnemyGrid, FindsWhatALookAtEveryEnemyFinds) {

@@ -63,13 +63,13 @@ TEST(SoldierBuffs, ALargerMaximumHealsByItsShareAndIsCutWhenItEnds) {
 
 TEST(SoldierBuffs, HoldingStillStacksUntilTheFirstStepOrTheEnd) {
     DrillGround ground(DrillTables({{"hold_still", "all,2,1,3"}, {"atk_value", "all,1"}}));
-    ground.AddBuffs(2);  // The second buff is the one that stacks. It also counts once by itself.
+    ground.AddBuffs(2);  // The first buff gives a soldier who holds still more of the second.
     const Entity guard = ground.Enlist(1, "guard_lv1");
     const auto stacksAfter = [&](int ticks) {
         ground.Run(ticks);
         return ground.BuffsOf(guard).AttackAddValue() - 1;
     };
-    EXPECT_EQ(stacksAfter(21), 0);  // The tick of its creation counts as a step.
+    EXPECT_EQ(stacksAfter(21), 0);  // In his first tick, the soldier counts as moving.
     EXPECT_EQ(stacksAfter(1), 1);
     EXPECT_EQ(stacksAfter(21), 2);
     EXPECT_EQ(stacksAfter(100), 3);

@@ -206,7 +206,7 @@ TEST(EnemyHurt, OneOfTheFinalWavesOfAVersusMatchIsPaidOnce) {
     if (!commands.IsHandled(BuildingAdded::Id)) commands.Handle<BuildingAdded>([](const BuildingAdded&) {});
     const auto& exp = ground.Hear<ADD_EXP>();
 
-    const Entity enemy = ground.Spawn(BattleTables::Dummy + 1, HitRange::Spot);  // Only this match has that row.
+    const Entity enemy = ground.Spawn(BattleTables::Dummy + 1, HitRange::Spot);  // The enemy of the final wave.
     ground.Of<EnemyAttackComponent>(enemy).Thorns = 500;
     ground.Run(4);
     EXPECT_THAT(exp, ElementsAre(Field(&AddExpArg::exp, Fix::One)));

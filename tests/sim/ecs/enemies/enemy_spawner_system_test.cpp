@@ -29,7 +29,7 @@ TEST(EnemySpawnerSystem, ASavedEnemyIsHiddenWhereItsTileIsLocked) {
     TestBattle battle;
     const EnemyDao saved = {.pos = {25, 35}, .health = 7};
     const Entity seen = battle.spawner.SpawnEnemyByEnemyDao(saved);
-    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // Halves are rounded to the even tile.
+    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // The nearest tile: 2.5 is rounded to 2, and 3.5 to 4.
     const Entity hidden = battle.spawner.SpawnEnemyByEnemyDao(saved);
 
     EXPECT_FALSE(battle.Of<EnemyHideComponentData>(seen).Hidden);

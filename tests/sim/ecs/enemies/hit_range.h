@@ -34,7 +34,7 @@ struct HitRange : DrillGround {
     explicit HitRange(MatchSetup setup = BattleField(), int workers = 1)
         : DrillGround(RangeTables(), std::move(setup), workers) {}
 
-    // A hit on this spot, equally strong against all enemies.
+    // A hit on `Spot`, equally strong against hurt and unhurt enemies.
     static WeaponAttackElement Hit(int atk, int flags = WeaponAttackFlag::None) {
         return {.Position = Standing(Spot), .Radius = 1, .Atk = atk, .FullAtk = atk, .Flags = flags};
     }

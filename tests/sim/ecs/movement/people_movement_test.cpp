@@ -7,7 +7,7 @@
 
 namespace people_movement_test {
 
-// Runs only the systems for walking and rushing, in steps of an eighth of a second. The cell (50, 50) is an island.
+// Runs only the systems for walking and rushing. The cell (50, 50) is an island.
 struct PeopleMovement : testing::Test, TestBattle {
     static constexpr Fix Step = Fix::One >> 3;
 
@@ -76,7 +76,7 @@ TEST_F(PeopleMovement, SearchesAreRationedAndANewOrderVoidsOneThatWaits) {
     Pass(1);
     Send(walkers[0], {5, 8});
     Pass(1);
-    // Each path is 45 cells long, so a tick finds only three of them.
+    // Only three paths of 45 cells are found in a tick, so the first walker's old search still waits.
     for (int i = 0; i < 4; ++i) EXPECT_EQ(IsAt(walkers[size_t(i)], {5, 10 + i}), i == 0);
     Pass(12);
     EXPECT_TRUE(IsAt(walkers[0], {5, 8}));

@@ -67,8 +67,8 @@ TEST(VelocitySolver, TwoThatMeetPassWithoutTouching) {
 TEST(VelocitySolver, SqueezedBetweenTwoItYieldsToBothAlike) {
     const Agent agent = Going({}, {});
     VelocitySolver solver(agent, InvTimeStep);
-    solver.AvoidAgent({Fix(0.3), 0}, {{}, Radius, Fix::Half});   // Requires x <= -1.
-    solver.AvoidAgent({Fix(-0.4), 0}, {{}, Radius, Fix::Half});  // Requires x >= 0.5.
+    solver.AvoidAgent({Fix(0.3), 0}, {{}, Radius, Fix::Half});   // Asks for a velocity of x <= -1.
+    solver.AvoidAgent({Fix(-0.4), 0}, {{}, Radius, Fix::Half});  // Asks for a velocity of x >= 0.5.
     EXPECT_NEAR(double(solver.ComputeNewVelocity().x), -0.25, 1e-3);
 }
 

@@ -14,8 +14,7 @@ void ExpectNear(Vector3d actual, Vector3d expected, double tolerance = 0.01) {
     EXPECT_LT(double(Vector3d::Distance(actual, expected)), tolerance) << actual.ToString();
 }
 
-// One soldier who attacks a point in his range. He has the first `buffCount` buffs of his tables. A tick takes an
-// eighth of a second.
+// One soldier who attacks a point near him, with the first `buffCount` buffs of his tables.
 struct Range : DrillGround {
     Range(DrillTables tables, std::string_view key, int buffCount = 0) : DrillGround(std::move(tables)) {
         AddBuffs(buffCount);
@@ -88,7 +87,7 @@ TEST(SoldierAttackSystem, ItsRowTurnsTheEffectOfAShot) {
     range.Need<Cues>().Publish();
     range.Need<Cues>().RaiseOn(screen);
     ASSERT_EQ(directions.size(), 1u);
-    ExpectNear(directions[0], {Fix(std::sqrt(0.75)), Fix(-0.5), 0});  // It faces north, so ahead to the right is east.
+    ExpectNear(directions[0], {Fix(std::sqrt(0.75)), Fix(-0.5), 0});  // The soldier faces north, so his right is east.
 }
 
 TEST(SoldierAttackSystem, HoldsItsPoseOnlyWhileItHasAnEnemy) {

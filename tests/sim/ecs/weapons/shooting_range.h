@@ -22,7 +22,7 @@ inline std::vector<GameBuffConfig> BuffRowsOf(const BuffTexts& texts) {
     return rows;
 }
 
-// A set of all these buffs, without a match.
+// A BuffSet from texts, for tests without a match.
 struct TestBuffs {
     explicit TestBuffs(const BuffTexts& texts) : rows(BuffRowsOf(texts)) {
         std::vector<const GameBuffConfig*> pointers;
@@ -39,8 +39,7 @@ MATCHER_P(LiesAt, point, "lies at " + Vector3d(point).ToString()) {
     return (arg - point).SqrMagnitude() < Fix(0.0001);
 }
 
-// A battle with the test's own weapons and buffs. Each weapon's id is its index in `weapons`, and its key is the id as
-// text.
+// A battle with the test's own weapons and buffs. A weapon's id is its index in `weapons`.
 struct ShootingRange : TestBattle {
     explicit ShootingRange(std::vector<WeaponConfig> weapons, const BuffTexts& buffs = {},
                            SmallTownTables tables = BattleTables(), RunSave save = {}, int workers = 1)
@@ -51,7 +50,7 @@ struct ShootingRange : TestBattle {
 
     const BuffSet* Buffs(const std::vector<int>& ids) { return &Need<BuffSets>().Of(LocalPlayer, ids); }
 
-    // In the order of their launch.
+    // Returns the weapons in the order of their launch.
     std::vector<Entity> Weapons() { return All<WeaponDataComponent>(); }
     Entity Launch(int weaponId, const AddWeaponInfo& info) {
         Need<WeaponMotionSystem>().AddWeaponById(weaponId, info);

@@ -15,7 +15,7 @@ struct SoldierBuffAttackTest : testing::Test {
                                      LastTramplePositionComponent{Home});
     }
 
-    // Returns the ticks in which weapons were launched or enemies trampled.
+    // Returns the tick of each launched weapon and of each trampling hit.
     std::vector<int> Run(int count, Fix step = 0) {
         std::vector<int> ticks;
         while (count-- > 0) {

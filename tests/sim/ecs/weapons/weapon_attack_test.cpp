@@ -7,8 +7,7 @@ namespace weapon_attack_test {
 
 using namespace WeaponAttackFlag;
 
-// A weapon with attack 100 that has flown 7 tiles and hit twice. Its firer has a quarter of his health, and 20 enemies
-// are present.
+// A weapon with attack 100 that has flown 7 tiles and hit twice.
 struct Shot {
     explicit Shot(const BuffTexts& texts = {}) : buffs(texts) {}
 
@@ -101,7 +100,7 @@ TEST(WeaponAttack, WhatIsGivenAtTheLaunchReplacesBothHitsOfTheRow) {
     shot.weapon.RealAtk = -5;
     const auto hits = shot.Hits();
     ASSERT_EQ(hits.size(), 2u);
-    EXPECT_EQ(hits[1].Atk, -1);  // A negative attack still heals.
+    EXPECT_EQ(hits[1].Atk, -1);  // The buff cancels the attack of -5, but the hit still heals by 1.
     EXPECT_EQ(hits[0].Radius, 2);
     EXPECT_EQ(hits[1].Radius, 3);
 

@@ -161,7 +161,7 @@ TEST(WeaponMotion, APuddleStaysAndHurtsTheSameEnemiesAgain) {
             EXPECT_EQ(hit.Flags, WeaponAttackFlag::IgnoreUniqueTarget);
         }
     }
-    EXPECT_THAT(ticks, testing::ElementsAre(1, 5, 9, 11));  // The weapon arrives in the last of these ticks.
+    EXPECT_THAT(ticks, testing::ElementsAre(1, 5, 9, 11));  // The puddle's time ends in tick 11, with a last hit.
 }
 
 TEST(WeaponMotion, EffectsMarkTheLaunchTheArrivalAndTheEnd) {
@@ -219,7 +219,7 @@ TEST(WeaponMotion, AWeaponSplitsOnceToEitherSide) {
     EXPECT_TRUE(range.Weapons().empty());
 }
 
-// All devices must use the same rows. Otherwise each would compute an explosion with its own player's cards.
+// Weapons without an owner must use the same rows on each device, whoever plays there.
 TEST(WeaponMotion, WhatIsNobodysTakesTheRowsOfTheLowestPlayer) {
     SmallTownTables tables;
     tables.Set<WeaponConfig>({Arrow()});

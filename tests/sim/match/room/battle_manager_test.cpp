@@ -19,7 +19,7 @@ namespace battle_manager_test {
 
 using testing::ElementsAre;
 
-// The only battle card costs 50 wood. Each player begins with two.
+// The only battle card takes 50 wood from its victim. Each player begins with two of them.
 struct Tables : SmallTownTables {
     explicit Tables(int waveTime = 12) {
         Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
@@ -177,7 +177,7 @@ TEST(BattleManager, PairsTheTownsByTheirWorth) {
     EXPECT_EQ(room.Battle(2).Opponent(), -1);
 }
 
-// The others drop the silent player in the same frame, and are paired in the same way.
+// In every frame, the other two players must agree on who has lost.
 TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
     for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
         BattleRoom room(3, Tables(110));
@@ -190,7 +190,7 @@ TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
         EXPECT_TRUE(room.Battle(1).IsPlayerLost(3));
         EXPECT_FALSE(room.Of(1).Need<MatchEnd>().IsGameOver());
 
-        // After reconnecting, player 3 learns the same, and that the battle is over for him.
+        // After reconnecting, player 3 agrees with the others, and has lost.
         room.SetConnected(3, true);
         for (int frame = 0; frame < 20; ++frame) room.Run();
         EXPECT_EQ(room.Hash(3), room.Hash(1));
@@ -214,7 +214,7 @@ TEST(BattleManager, TheOthersHearWhatATownDidWhileItCaughtUp) {
     EXPECT_EQ(room.Hash(1), room.Hash(2));
 }
 
-// If the others did not hear of the fall, they would wait for the player.
+// Player 1 loses his headquarters while he catches up with missed frames. Player 2 must still learn of it.
 TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     Tables tables;
     Parameters parameters = tables.GetParameters();
@@ -238,7 +238,7 @@ TEST(BattleManager, TheOthersHearOfATownThatFellWhileItCaughtUp) {
     EXPECT_TRUE(room.Of(2).Need<MatchEnd>().IsGameWin());
 }
 
-// A player must not win by falling silent. The server keeps the same record.
+// In every frame, player 1's game must agree with the server's BattleRecord on whether player 2 has lost.
 TEST(BattleManager, AgreesWithTheServerOnWhoHasLost) {
     enum Beginning { AsAlways, TellsOfAnotherTownFirst, FirstCommandsAreLost, FirstCommandsAreLostAndFramesMissed };
     constexpr int Patience = 100, Fall = 40;
@@ -285,7 +285,7 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
     const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();
     for (int frame = 0; frame <= 12; ++frame) room.Run();
-    EXPECT_EQ(players.GetPlayerLostFrames(2), 1);  // Player 2 sends in the frames 1, 11 and 21.
+    EXPECT_EQ(players.GetPlayerLostFrames(2), 1);  // Player 2 has sent his last heartbeat in frame 11.
     room.SetConnected(2, false);
     const HeartBeat forged{.playerId = 2, .frameIndex = 1000};
     room.Run({{forged.Id, CommandMessage::ToBytes(forged)}});
@@ -302,7 +302,7 @@ TEST(OnlinePlayerInfoManager, KnowsFromTheFramesWhoIsSilent) {
     EXPECT_FALSE(players.HasPlayerLeft(1));
 }
 
-// Player 2's heartbeats are due at 1, 11, 21 and so on, within the bursts in which he catches up.
+// Player 2 is disconnected whenever a heartbeat of his is due. He sends it after he has caught up.
 TEST(OnlinePlayerInfoManager, HearsAPlayerWhoseFramesComeInBursts) {
     TestRoom room(GameMode::Cooperation, 2, SmallTownTables().Finish());
     const auto& players = room.Of(1).Need<OnlinePlayerInfoManager>();
@@ -359,7 +359,7 @@ TEST(RoomMessages, AreCheckedWhereTheyArrive) {
         }
     };
     auto& pointer = room.Of(1).Need<RoomSignals>();
-    pointer.InputSendRoomSignal(1, {3, 3});  // Too soon after the last signal.
+    pointer.InputSendRoomSignal(1, {3, 3});  // Signals are refused in the first seconds.
     run(60);
     for (const int signal : {1, 2, 2}) pointer.InputSendRoomSignal(signal, {3, 3});
     sender.Tell(SendRoomSignal{.signalId = 4, .index = {3, 3}});

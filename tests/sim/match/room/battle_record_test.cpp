@@ -38,7 +38,7 @@ TEST(BattleRecord, AFallenHeadquartersLosesAsSoonAsHeFallsSilent) {
     EXPECT_EQ(record.FellAt(), 99);
     EXPECT_FALSE(record.IsLostAt(110, LongestSilence));
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
-    Note(record, BuildingAdded{.index = {5, 5}});  // Peers ignore this repetition, so the player still counts as lost.
+    Note(record, BuildingAdded{.index = {5, 5}});  // This building is known already, and remains damaged.
     EXPECT_TRUE(record.IsLostAt(120, LongestSilence));
     Note(record, BuildingRecovered{.index = {5, 5}});
     EXPECT_FALSE(record.IsLostAt(120, LongestSilence));

@@ -37,7 +37,7 @@ TEST(FrameComparison, TellsWhetherTheDevicesAgreeAndGivesARecord) {
     EXPECT_FALSE(compare());
     EXPECT_THAT(heard.hints, testing::ElementsAre("同步对比结果：一致", "同步对比结果：不一致"));
 
-    // A replay of the record ends with a hint. Then it continues as a match.
+    // After the last frame of the record, the replay shows a hint and goes on as a match.
     const MatchRecord record = MatchRecord::FromText(heard.results.back().record);
     ASSERT_GT(record.frameCount, 20);
     TestMatch again(record);

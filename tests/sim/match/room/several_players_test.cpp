@@ -24,7 +24,7 @@
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/scripted_room.h"
 
-// Whole matches of several players with the game's own tables. A script plays for each player.
+// Matches of several players. A script plays for each player.
 
 namespace several_players_test {
 
@@ -66,7 +66,7 @@ int Rounds() {
 }
 int MostTicks() { return std::getenv("ROUNDS") ? 5000 : 1000; }
 
-// Sends random requests, mostly about things that exist. All devices must accept or refuse the same ones.
+// Sends random requests. All devices must accept or refuse the same ones.
 class Meddler {
 public:
     Meddler(const Configurator& tables, int seed) : _random(seed) {
@@ -172,7 +172,7 @@ TEST(SeveralPlayers, AnyAllianceSharesOneTown) {
     }
 }
 
-// In a battle, players share only the state of these two managers.
+// A hash of the two managers whose state all players of a battle share.
 uint64_t HashOfBattle(Match& match) {
     StateHash hash;
     match.Need<BattleManager>().AddToHash(hash);
@@ -204,7 +204,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
         std::vector<int> players(scripts.size());
         std::iota(players.begin(), players.end(), 1);
         while (!std::ranges::all_of(players, [&](int player) { return room.IsOver(player); }) && room.tick < 8000) {
-            for (const int player : players) {  // Each player plays the newest card of his hand.
+            for (const int player : players) {  // Each player plays the card at the end of his hand.
                 const auto& battle = room.Of(player).Need<BattleManager>();
                 if (room.tick % 100 == 10 * player)
                     battle.InputAddBattleCardToPlayingList(battle.GetOccupiedBattleCard(player)->back().Id);
@@ -222,7 +222,7 @@ TEST(SeveralPlayers, ABattleEndsWithOneWinnerOnWhomAllAgree) {
     }
 }
 
-// Every enemy dies at once, unless it is invincible. Player 2's headquarters is also repaired in each tick.
+// The test kills every enemy that is not invincible, and repairs only player 2's headquarters.
 TEST(SeveralPlayers, NobodyOutlastsTheLastWaveOfABattle) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

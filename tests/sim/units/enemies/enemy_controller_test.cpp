@@ -64,7 +64,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpWhenOnlyStragglersAreNearTheTown) {
     EXPECT_GT(battle.HealthOf(far), 0);
 }
 
-// A player who returned to such a backup would lose the hall again within seconds.
+// With a backup from a siege, the player would lose the hall again within seconds.
 TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
     for (const bool isLarge : {true, false}) {
         WaveBattle battle(WaveTables({StandingWave(1), StandingWave(100)}));
@@ -74,7 +74,7 @@ TEST(EnemyController, HoldsTheBackupWhileTheHallIsBesieged) {
         battle.RemoveSmallEnemies();
         if (isLarge) {
             battle.large.Spawn(*battle.waves.GetMonoEnemyConfigByKey("ogre"), {.Position = {35, 1, 30}});
-        } else {  // So few enemies would allow a backup after a minute if they were farther from the hall.
+        } else {  // If these six were farther from the hall, a backup would follow after a minute.
             for (int besieger = 0; besieger < 6; ++besieger) battle.Spawn(WaveTables::Dummy, {35, 30});
             for (int far = 0; far < 60; ++far) battle.Spawn(WaveTables::Dummy, {57, 30});
         }
@@ -102,7 +102,7 @@ TEST(EnemyController, LetsTheRunBeBackedUpAfterAMinuteWhenMostEnemiesAreFar) {
     EXPECT_EQ(backups, 1);
 }
 
-// In a town that kills few enemies, no wave ends. A backup must not wait for that.
+// A wave may never end if the town kills few enemies. So a backup is also made before a wave, if no enemy is near.
 TEST(EnemyController, LetsTheRunBeBackedUpWhenAWaveSetsOutInALull) {
     WaveBattle battle(WaveTables({StandingWave(1), StandingWave(5)}));
     int backups = 0;

@@ -16,7 +16,7 @@ using Variant = MonoEnemyVariant;
 constexpr int Blow = WaveTables::Stone;
 constexpr Vector2d Afield = {10, 10}, AtTheHall = {28, 30};
 
-// The giant's strike does 10 damage after a quarter of a second and takes two seconds. Its skill takes half a second.
+// The giant strikes for 10 damage after a quarter of a second.
 WaveTables Tables(Variant variant, std::string arguments = "", std::function<void(MonoEnemyConfig&)> change = {}) {
     WaveTables tables;
     tables.Unlock("boss_skill");
@@ -170,7 +170,7 @@ TEST(MonoEnemyVariants, ASnowMaidenComesWithHerPartnerAndSharesHisHealth) {
     battle.Giant({20, 10}, {.BossId = 1});
     MonoEnemyBase& partner = *battle.large.Search("ogre", 0, 1);
     for (MonoEnemyBase* enemy : {&maiden, &widow}) enemy->SetHealth(300);
-    partner.SetHealth(321);  // The partner's share of that health is not an integer.
+    partner.SetHealth(321);  // With 321 of his 400 points, the maiden gets 802.5 of her 1000.
     battle.Tick(6);
     EXPECT_EQ(battle.All<MonoEnemyComponent>().size(), 3u);
     EXPECT_THAT((std::array{maiden.Health(), partner.Health(), widow.Health()}), ElementsAre(803, 321, 300));

@@ -8,7 +8,7 @@
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/enemies/mono_enemies.h"
 
-// A wave whose enemies stay where they appear, two each second.
+// A wave whose enemies never move. In each direction, two of them appear each second.
 inline EnemyGenerateConfig StandingWave(int time, int count = 2, std::vector<int> directions = {0}) {
     return {.enemy_id_list = {BattleTables::Dummy},
             .enemy_count_list = {count},
@@ -17,9 +17,9 @@ inline EnemyGenerateConfig StandingWave(int time, int count = 2, std::vector<int
             .day_list = std::move(directions)};
 }
 
-// The battle's tables with waves, and a map whose boss is the first large enemy.
+// Battle tables with the given waves, and with a map whose boss is the giant.
 struct WaveTables : BattleTables {
-    enum MonoId { Giant, Ogre };  // Both stay where they are placed. The ogre is not a boss, but an elite of the giant.
+    enum MonoId { Giant, Ogre };  // Neither moves. The giant is a boss, and the ogre is an elite enemy.
     enum { OgreBody = Dummy + 1 };
 
     explicit WaveTables(std::vector<EnemyGenerateConfig> waves = {}) {
@@ -43,7 +43,7 @@ struct WaveTables : BattleTables {
 struct WaveBattle : TestBattle {
     using TestBattle::TestBattle;
 
-    // Runs to the first tick at or after that second. The screen receives the cues.
+    // Runs until the match time is `time`, in seconds. Each tick raises its cues on `screen`.
     void RunTo(Fix time) {
         while (Need<GameTimer>().CurrentTime() < time) Tick();
     }

@@ -13,7 +13,7 @@ namespace wave_choices_test {
 using testing::ElementsAre;
 using testing::Field;
 
-// The first wave has two offers: wood in return for stronger enemies, and one that is too expensive.
+// The only wave has two offers: wood in return for stronger enemies, and one that is too expensive.
 WaveTables OfferTables() {
     EnemyGenerateConfig wave = StandingWave(130, 50, {0, 1});
     wave.boss_events = {0, 1};

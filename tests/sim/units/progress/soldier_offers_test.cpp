@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 enum Card { GuardCard, ArcherCard, TowerCard };
 
-// The first level-up costs wood, and food every day. All later ones cost more wood.
+// The first level-up costs 10 wood, and 1 food per day. Each later one costs 40 wood.
 struct Tables : ArmyTables {
     explicit Tables(int mostUnits = 3) : ArmyTables({{"atk_rate", "all,0.5"}, {"add_soldier_selection_count", ""}}) {
         Set<ItemConfig>({{.id = GuardCard, .detailed_key = "guard", .type = ItemType::SoldierCard},

@@ -65,7 +65,7 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
     army.Run(20);
     army.Kill(soldier);
     army.Run(2);
-    ASSERT_FALSE(soldier.IsDead());  // The chance of survival is 0.8.
+    ASSERT_FALSE(soldier.IsDead());  // Depends on the seed: a rebirth has a chance of 0.8 at most.
     for (int tick = 0; tick < 15; ++tick, army.Run(1)) EXPECT_EQ(soldier.health, 60);
 }
 

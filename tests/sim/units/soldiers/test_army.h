@@ -9,8 +9,7 @@
 #include "sim/units/soldiers/soldier_groups.h"
 #include "sim/units/soldiers/soldier_model.h"
 
-// The drill's tables with everything that an army needs. The last level costs ink, the dead return after 3 s, and a
-// charge takes 2 s.
+// The drill's tables with everything that an army needs.
 struct ArmyTables : DrillTables {
     ArmyTables(DrillBuffs buffs = {}) : DrillTables(buffs) {
         Set<DefenceTowerConfig>(
@@ -36,7 +35,7 @@ struct TestArmy : TestBattle {
         return model.GetSoldierGroupList().back();
     }
 
-    // Kills the soldier's entity. The soldier's record follows in the second tick from now.
+    // Kills the soldier's entity. The record `soldier` changes two ticks later.
     void Kill(const SoldierDao& soldier) { entities.SetSoldierDeadById(soldier.soldier_id); }
 
     int Living() const { return int(model.GetPlayerSoldierList().size()); }

@@ -146,8 +146,7 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     ASSERT_GT(field.Count("enemy_mudling"), 150);
     field.Frame();
 
-    // A few frames may allocate: lists grow when more units strike at once than before, and the number of attacked
-    // buildings on the screen changes. If every tick allocated, the count would be 50.
+    // A few frames may allocate when lists grow. If each tick allocated, 50 of the 150 frames would.
     int framesThatAllocate = 0;
     BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {

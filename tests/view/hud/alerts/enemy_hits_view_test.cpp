@@ -24,7 +24,7 @@ namespace enemy_hits_view_test {
 
 using testing::ElementsAre;
 
-// Only the test reports where enemies come from. The match is paused.
+// No waves come, so the view gets only the enemies that the test reports.
 class EnemyHints : public testing::Test {
 protected:
     EnemyHints() {
@@ -56,7 +56,7 @@ protected:
         return sizes;
     }
 
-    // A higher difficulty level than in a first match.
+    // At difficulty level 0, the match would have too few waves.
     TestTownScene town{{.seed = 1, .difficultyLevel = 1, .lesson = {.enemiesCome = false}}};
     const TileIndex hall = town.buildings.GetHeadquarter(Everybody)->index;
     TileIndex west, east;
@@ -180,7 +180,7 @@ TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
     const auto places = {west, west + TileIndex{0, 2}, east};
     Report(places, true);
     EXPECT_THAT(Sizes(), ElementsAre(1, 0, 1));
-    for (int enemy = 0; enemy < 12; ++enemy) {  // Fewer than ten would end the hints quickly.
+    for (int enemy = 0; enemy < 12; ++enemy) {  // With fewer than ten enemies, the match would end the hints.
         town.match.Need<EnemySpawnerSystem>().SpawnEnemyById(
             {.Position = Standing(east), .Idle = true, .Direct = true});
     }

@@ -81,7 +81,7 @@ TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
     EXPECT_TRUE(isInList());
 
     auto& panels = town.Scene().Need<PanelSystem>();
-    panels.Show<BuildingInfoPanel>("building_info_panel")->InitByBuildingDao(hall.index);  // This hides the list.
+    panels.Show<BuildingInfoPanel>("building_info_panel")->InitByBuildingDao(hall.index);  // Hides the issue list.
     strike();
     EXPECT_TRUE(sign.IsActive());
     panels.PopPanel();
@@ -91,7 +91,7 @@ TEST(Issues, NoPanelKeepsTheAlarmFromThePlayer) {
 }
 
 TEST(Issues, NoTipKeepsTheAlarmFromThePlayer) {
-    TestRoomScene game(GameMode::Cooperation);  // In a room the timeline is longest.
+    TestRoomScene game(GameMode::Cooperation);
     BuildingDao& hall = *game.GetMatch().Need<BuildingModel>().GetHeadquarter(1);
     hall.health = hall.MaxHealth() / 2;
     game.Play(1);

@@ -27,7 +27,7 @@ struct Operations : testing::Test {
     const OrderBalances& balances = match.Need<OrderBalances>();
 
     Operations() {
-        game.Wait(5);  // Until the land around the hall lies open.
+        game.Wait(5);  // The headquarters has to unlock the land around it first.
         match.Need<ResourceModel>().DebugAddResources(100);
     }
 
@@ -99,7 +99,7 @@ TEST_F(Operations, UpgradeOneBuilding) {
     ExpectNothingLeftBehind();
 }
 
-// The arrow over a building moves with the view, and goes when something else is paid.
+// A press on the arrow above a building counts even if the arrow moves or disappears before the finger lifts.
 TEST_F(Operations, AnswerAPressOnAnArrowThatMovesOrGoesMeanwhile) {
     Discover("joinery");
     const BuildingDao& house = game.Add("house_0", {6, 0});

@@ -38,7 +38,7 @@ TEST_F(FirstPlace, ABuildingBeginsWhereItBringsMost) {
 
 TEST_F(FirstPlace, ABuildingBeginsWhereNoTileBesideBringsMore) {
     MapGrid& land = match.Need<MapGrid>();
-    const TileIndex fertile = Hall() + TileIndex{11, 2};  // Only its rim is within reach.
+    const TileIndex fertile = Hall() + TileIndex{11, 2};  // Farther away than the search looks at first.
     std::ranges::fill(land.productivity.Values(), 1);
     for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(fertile, 5)) land.productivity[tile] = 3;
     EXPECT_EQ(FindFirstPlace(Scene().Need<MatchView>(), Config("farmland_0"), Hall()), fertile);

@@ -25,7 +25,7 @@
 namespace placing_test {
 
 struct PlacingTest : PlacingFixture {
-    // Checks all texts above buildings, and returns the number of their lines.
+    // Checks all texts above buildings, and returns the number of lines on the screen.
     int CheckLines() {
         int lines = 0;
         const Rect view = BuildingConfirmView::FreeView(Scene());
@@ -81,8 +81,7 @@ TEST_F(PlacingTest, OnlyTheFreeOneNamesNoPrice) {
     EXPECT_TRUE(cost->IsActive() && !free->IsActive()) << "the clock that it follows stands nearly still";
 }
 
-// The list and the panel beside the place must show the prices in the same order, although the list has shown other
-// buildings before.
+// The list and the panel beside the place must show the prices in the same order.
 TEST_F(PlacingTest, PricesStandInOneOrder) {
     const auto pricesIn = [this](std::string_view panel) {
         std::vector<std::string> prices;
@@ -130,7 +129,7 @@ TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
     stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
     Tap("btn_Confirm");
     Wait(0.3);
-    Frame({}, 1);  // One long frame, as on a slow device: the player has hardly seen that the buttons are gone.
+    Frame({}, 1);  // A long frame, as on a slow device. The player has hardly noticed that the buttons are gone.
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(build);
     TapAt(done);
@@ -180,7 +179,7 @@ TEST_F(PlacingTest, APressOnTheListThatHasJustClosedMovesNothing) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
     OpenList("pop");
     const Vector2 start = MiddleOf("chosen/start");
-    Tap("house_0");  // The building is already selected.
+    Tap("house_0");  // The building is already selected, so this tap starts to place it.
     Wait(1);
     const TileIndex place = PlannedTile();
     TapAt(start);
@@ -367,7 +366,7 @@ TEST_F(PlacingTest, WhereverTheMapIsMovedTheBuildingCanBePlaced) {
         const float far = float(height) * 0.6f;
         for (const Vector2 way : {Vector2{-far, 0}, {0, -far}, {far, 0}, {far, 0}, {0, far}, {0, far}, {-far, -far}}) {
             const Vector2 from = Vector2{float(width) * 0.65f, float(height) * 0.5f} - way / 2;
-            for (int part = 1; part <= 4; ++part) {  // Also near the edges of the screen.
+            for (int part = 1; part <= 4; ++part) {  // Checks the buttons after each quarter of the way.
                 Drag(from, way / 4, 5, 3);
                 Wait(0.1);
                 const Rect sheet = RectOf("building_intro_panel/sheet"), corner = RectOf("btn_Confirm");

@@ -87,7 +87,7 @@ TEST_F(WallByTouch, AWallTellsWhatAllOfItTakes) {
     EXPECT_FALSE(app.Need<Scenes>().Find("wall_price"));
 }
 
-// Tests the wall itself, without views.
+// Tests the wall without its buttons and its price.
 struct WallTest : PlacingFixture {
     WallTest() {
         match.Need<ResourceModel>().AddFreeBuilding("wall_0", 20);

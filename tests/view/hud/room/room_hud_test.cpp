@@ -145,7 +145,7 @@ TEST_F(CooperativeHud, TellsOfTheOtherDeviceBesideTheChat) {
     }
 }
 
-// The list of players is closed, as usual.
+// The messages appear even though the list of players is closed.
 TEST_F(CooperativeHud, SaysWhoIsAwayAndWhoIsBack) {
     std::vector<std::string> told;
     const auto listen = [&] {
@@ -177,7 +177,7 @@ TEST_F(CooperativeHud, SaysWhoIsAwayAndWhoIsBack) {
     EXPECT_THAT(told, ElementsAre("<b>Wren</b> is away")) << "she may still come back";
 }
 
-// Wren leaves before the match has opened for the player, who is told when it opens.
+// Wren leaves while the match is still opening. The player is told as soon as it is open.
 TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
     const auto playOn = [&] {
         for (int frame = 0; frame < 12; ++frame) {
@@ -196,7 +196,7 @@ TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
     EXPECT_EQ(game.Named("messages").GetAllWithin<Label>().back()->ParsedText(), "<b>Wren</b> has left the match");
 }
 
-// Words that the backend's filter could not check stay in the field.
+// Words that the backend's filter could not check return to the field.
 TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
     constexpr char Filter[] = "/Game/ReplaceSensitiveWords";
     TestBackend backend(game);
@@ -334,7 +334,7 @@ TEST_F(CooperativeHud, ACallForHelpReachesAPlayerWhoBuilds) {
     EXPECT_TRUE(game.IsShown("building_confirm_view")) << "he goes on";
 }
 
-// Checks the army's whole row, and the places where a drag from it may end.
+// "cancel" and "detail" are targets for a soldier group that is dragged out of the bar.
 TEST_F(CooperativeHud, ARequestKeepsOffTheArmyAndTheButtons) {
     game.other.Need<ResourceExchange>().InputAskForResource("wood", 5);
     for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1280, 800}, {1024, 720}, {1024, 768}}) {
@@ -500,7 +500,7 @@ TEST_F(BattleHud, DrawsTheOpponentsTownAndItsEnemies) {
     for (int cell = 0; cell < block * block; ++cell)
         dots += picture.Pixel(Column * block + cell % block, Row * block + cell / block).a > 0;
     EXPECT_GT(dots, 0);
-    EXPECT_LE(dots, Count);  // Two may fall on one cell.
+    EXPECT_LE(dots, Count);  // Two dots may be at the same place.
 }
 
 TEST(OpponentInfoView, TellsWhoIsAwayFromWhoHasLost) {

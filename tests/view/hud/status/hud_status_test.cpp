@@ -61,7 +61,7 @@ TEST_F(HudStatus, LetsThePlayerPauseAndHurry) {
 
     game.Tap("timeControl/playBtn");
     EXPECT_TRUE(timer.IsPause());
-    timer.LockPause();  // As an open panel does. The button must not undo it.
+    timer.LockPause();  // An open panel pauses like this. The button must not end this pause.
     game.Tap("timeControl/playBtn");
     EXPECT_FALSE(timer.IsPausedByPlayer());
     EXPECT_TRUE(timer.IsPause());
@@ -195,7 +195,7 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     const auto isThere = [&] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
     tapPlace();
     EXPECT_FALSE(isThere()) << "nobody stands there";
-    game.Add("house_0", {6, -8});  // A ringer stops there.
+    game.Add("house_0", {6, -8});  // A ringer stops near a building.
     game.Scene().Need<EventBus>().Ask<SPAWN_RINGER>({place});
     game.Wait(1);
     const std::vector<Vector3> ringers = game.Scene().Need<RingerSystem>().Places();

@@ -15,7 +15,7 @@
 namespace stock_test {
 
 struct Stock : testing::Test {
-    Stock() { game.Wait(3); }  // The hall has brought its people.
+    Stock() { game.Wait(3); }  // The headquarters has to add its citizens first.
 
     std::string NumberOf(std::string_view key) {
         const Ref<RectTransform> counter = panel.GetTargetTransformByKey(key);

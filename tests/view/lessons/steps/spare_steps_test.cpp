@@ -29,7 +29,7 @@ struct SpareSteps : testing::Test, TestTownScene {
         return Waiting;
     }
 
-    // Checks that the step ends when the player does this, and not before.
+    // Checks that the step waits until `act` has been called, and then finishes.
     template <typename Step, typename... Arguments>
     void ExpectToTeach(const std::function<void()>& act, Arguments&&... arguments) {
         SCOPED_TRACE(typeid(Step).name());

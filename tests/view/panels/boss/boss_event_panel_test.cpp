@@ -81,7 +81,7 @@ TEST_F(BossEvent, ABossWaitsWhileThePlayerBuilds) {
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next building";
     Wait(1.5);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
-    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // A tap for what was there before.
+    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // This tap was meant for the map.
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
 }
@@ -117,7 +117,7 @@ TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
 
-    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // The offer would close this view.
+    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // The boss waits until this view is closed.
     Wait(4);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Views().HideUIView(typeid(ResearchResourceView));

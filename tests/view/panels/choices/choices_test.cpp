@@ -133,7 +133,7 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     }
 }
 
-// The promise includes the first tier of a bond, which the new unit itself may complete.
+// A new unit may complete the first tier of a bond. The values on its card must include that tier.
 TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     const SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -155,7 +155,7 @@ TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
         };
         const std::string promised = figures(promise(key, kind, weapon.buffs));
         TheMatch().Need<DefenceTowers>().AddDefenceTower(key, player);
-        RunMatchTo(++second);  // The previous tier has to end first.
+        RunMatchTo(++second);  // The buffs of the previous bond tier have to end first.
         EXPECT_EQ(promised, figures(army.CreateFakeBuffContainer(*army.GetDefenceTowerDaoByKey(key)))) << key;
     }
     for (const SoldierGroupConfig& kind : tables.Get<SoldierGroupConfig>()) {
@@ -188,8 +188,7 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     EXPECT_THAT(lines, testing::Contains("79"));  // "7 → 9", without its arrow.
 }
 
-// The figures include boons that grow with the army. A percentage applies to the weapon's own damage, and the result is
-// cut to whole points.
+// The values on a card include boons that grow with the army. They are rounded.
 TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     app.Need<LanguageSetting>().Choose("english");
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
@@ -264,7 +263,7 @@ TEST_F(ChoicesTest, ABoonSaysWhenItIsOfNoUseNow) {
     EXPECT_THAT(card("field_promotion"), HasSubstr(grown));
 }
 
-// A growing bond ends boons that only small bonds have.
+// Some boons only work while the unit's bond is small.
 TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
@@ -274,7 +273,7 @@ TEST_F(ChoicesTest, ACardSaysWhichBoonsItsBondEnds) {
     };
     for (const char* key : {"heron_archer", "gatekeeper"})  // Both have the tag "watch".
         TheMatch().Need<SoldierGroups>().AddSoldierGroup(group(key), 0, player);
-    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Tag "hearth", like the gatekeepers.
+    TheMatch().Need<DefenceTowers>().AddDefenceTower("catapult", player);  // Like gatekeepers, it has the tag "hearth".
     for (const char* key : {"heron_archer", "catapult"})
         TheMatch().Need<Commands>().Send(AddHeroBuff{.id = boon("buff_name_lone_wolf"), .target = key});
     RunMatchTo(12);
@@ -401,7 +400,7 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     ExpectNothingLeftBehind();
     EXPECT_EQ(Levels().CurrentLevel(), 0);
 
-    // Experience that is lost meanwhile is missing when the player takes a card.
+    // If the player loses experience while the panel is open, he cannot take a card.
     OpenResearch();
     TheMatch().Need<LevelUpModel>().AddExp(-5);
     Tap("level_up_tab_resource");

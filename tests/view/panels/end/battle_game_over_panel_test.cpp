@@ -38,7 +38,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     backend.On(Result, PeerAnswer::Status(500));
     ShowEnd();
     Wait(5);                                                     // The banner comes first.
-    tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // He has left the room already, which is just as good.
+    tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // The player has already left: this is no failure.
     ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Result) == 1; }));
     tryAgain(Result, PeerAnswer::Ok(R"({"lastRank":2,"lastScoreChange":-5})"));
     ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
@@ -48,7 +48,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     EXPECT_EQ(TimesAsked(Result), 2);
 
     const int lastFrame = GetMatch().Need<FrameSyncService>().CurrentFrameIndex();
-    Play(1);  // The others continue.
+    Play(1);  // The other players continue.
     EXPECT_EQ(GetMatch().Need<FrameSyncService>().CurrentFrameIndex(), lastFrame);
 }
 

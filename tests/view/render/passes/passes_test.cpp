@@ -52,7 +52,7 @@ protected:
     static constexpr Vector3 Crease = {0, 0, 0}, TopEdge = {0, 2, 0}, OpenFloor = {4, 0, -1.5f};
 
     Mesh mesh;
-    const Material unlit{"flat"}, lit{"standard"};  // Only "standard" also writes normals.
+    const Material unlit{"flat"}, lit{"standard"};  // "standard" also writes normals, "flat" does not.
     const Material* surface = &unlit;
     PlayedApp game{OpenOffScreen(Width, Height)};
     SettingsUtil& settings = game.app.Get<SettingsUtil>();

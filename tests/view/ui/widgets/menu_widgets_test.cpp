@@ -77,7 +77,7 @@ TEST_F(MenuWidgets, ARunningTimeIsWrittenOnceASecondAndCostsNothingBetween) {
     EXPECT_EQ(allocations.Count(), 0);
 }
 
-// Only visible cards have objects. The card that can be upgraded next is found even if it is not visible.
+// Only visible cards have objects. To find an upgradable card, the list scrolls to it.
 TEST_F(MenuWidgets, CardsStandUnderTheirHeadings) {
     Show(R"({"name": "cards", "base": "card_list", "rect": [800, 500]})");
     auto& cards = Named<CardGridComponent>("cards");

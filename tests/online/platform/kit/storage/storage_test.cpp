@@ -144,8 +144,7 @@ TEST_F(KitStorage, TheCacheOfPackagesSurvivesItsRebuilding) {
 }
 
 struct Throttles : KitStorage {
-    // Makes an attempt at each of these seconds. For each attempt, returns the remaining lock in seconds, or 0 if it
-    // passes.
+    // Makes an attempt at each of `seconds`. Returns how many seconds each one must still wait, 0 if it may run.
     std::vector<float> Attempts(const std::string& tag, FrequentCheckConfig rule, std::vector<int> seconds) {
         auto& guard = app->Get<FrequentCheckUtil>();
         guard.FreshFreezeTime(tag, rule);

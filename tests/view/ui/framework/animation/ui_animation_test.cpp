@@ -28,7 +28,7 @@ TEST_F(UiAnimationTest, APanelGrowsIntoItsPlaceAndTakesNoTapsOnTheWay) {
         "children": [{"name": "body"}, {"name": "edge", "Image": {}}]})");
     auto& body = Named<RectTransform>("body");
     auto& group = Named<CanvasGroup>("panel");
-    for (int birth = 0; birth < 2; ++birth) {  // The second animation begins when the first one would have ended.
+    for (int birth = 0; birth < 2; ++birth) {  // The second animation interrupts the first one.
         animation.PlayBornAnimation();
         EXPECT_NEAR(body.SizeDelta().x, 100, 0.01);
         EXPECT_FLOAT_EQ(body.GetObject().LocalScale().x, 0.8f);

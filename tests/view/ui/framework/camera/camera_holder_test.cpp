@@ -147,7 +147,7 @@ TEST_F(MatchCamera, AFocusMoveGivesBackItsLocks) {
     EXPECT_FALSE(IsLocked());
     EXPECT_EQ(finished, 1);
 
-    // The player zooms when the camera is half way there.
+    // The player zooms while the camera is still moving.
     camera->CameraFocusOnPos(start, finish, true, 30);
     game.Frames(3);
     Pinch(1);
@@ -155,7 +155,7 @@ TEST_F(MatchCamera, AFocusMoveGivesBackItsLocks) {
     EXPECT_FALSE(IsLocked());
     EXPECT_EQ(finished, 2);
 
-    // The camera gets another target when it is half way there.
+    // The camera gets another target while it is still moving.
     camera->CameraFocusOnPos(start, finish, true, -1);
     game.Frames(3);
     camera->CameraFocusOnPos(target, finish, true, -1);

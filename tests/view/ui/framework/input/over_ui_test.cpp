@@ -32,7 +32,7 @@ TEST_F(OverUi, ATapGoesToTheButtonOrToTheMapAndBehindABlockerToNeither) {
     EXPECT_THAT(heard, ElementsAre(R"(btn_clicked_event{"btn_key":"b"})", "map"));
 }
 
-// The fastest possible tap: the mouse leaves a button, reaches the map, presses and releases within one frame.
+// The mouse leaves a button, reaches the map, presses and releases within one frame.
 TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     Show(R"({"name": "build", "base": "kit_button", "rect": ["bottom_left", 200, 60]})");
     const auto click = [this](Vector2 pixel) {
@@ -49,8 +49,7 @@ TEST_F(OverUi, ATapOnTheMapCountsRightAfterTheMouseWasOnAButton) {
     EXPECT_THAT(heard, ElementsAre("map", "map"));
 }
 
-// A quick tap may begin and end within one frame. The button must get both in that frame, because it may be gone in the
-// next one.
+// A button must get a quick tap in the same frame, because the button may be destroyed before the next frame.
 TEST_F(OverUi, AQuickTapReachesWhatGoesInTheSameFrame) {
     for (const bool usesMouse : {false, true}) {
         Object& button = Show(

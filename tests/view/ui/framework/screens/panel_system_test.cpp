@@ -72,7 +72,7 @@ TEST_F(PanelSystemTest, ThePlayersPauseOutlastsAPanel) {
 }
 
 TEST_F(PanelSystemTest, AHolderReturnsWithItsLastRelease) {
-    Panels().ReleaseGameUI(Panels().mainBtnHodler);  // Nothing has hidden it yet, so this must not count.
+    Panels().ReleaseGameUI(Panels().mainBtnHodler);  // The buttons are not hidden yet, so this must not count.
     Panels().ReleaseGameUI(Panels().mainBtnHodler);
     Open("hiding", R"("hideMainBtn": true)");
     Views().EnterBuildUIState();

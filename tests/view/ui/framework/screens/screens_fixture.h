@@ -27,7 +27,7 @@ public:
         Frame();
     }
 
-    static constexpr Vector2 Beside = {40, 360};  // A place outside of every window.
+    static constexpr Vector2 Beside = {40, 360};  // A place beside the windows that tests open.
 
     EUIViewManager& menuViews = app.Need<EUIViewManager>();
 };

@@ -137,7 +137,7 @@ TEST_F(BasicWidgets, TwoQuickTapsAreOneDoubleClick) {
     Tap("card");
     Wait(0.25);
     EXPECT_EQ(heard, "12");
-    Tap("card");  // Too soon after the last tap.
+    Tap("card");  // Ignored, because it follows a double click too soon.
     Wait(0.6);
     Tap("card");
     Wait(0.35);

@@ -11,8 +11,7 @@ struct ToolTips : MatchScreensFixture {
         target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
     }
 
-    // Returns the side of the target on which the tip's body is. x is 1 for right and -1 for left, y is 1 for above and
-    // -1 for below. 0 if they overlap on that axis.
+    // The side of the tip: x is 1 for right and -1 for left, y is 1 for above and -1 for below. 0 means an overlap.
     Vector2 SideOfBody() const {
         const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
@@ -92,7 +91,7 @@ TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
     EXPECT_FALSE(isShown());
 }
 
-// A guide may point at something below the view that the player has opened.
+// A guide's tip closes other views, because it may point at something below them.
 TEST_F(ToolTips, OnlyOfAGuideCloseOtherViews) {
     auto& views = scene.Need<UIViewSystem>();
     const auto isOpen = [&] { return views.IsViewVisible<UIResourceIntroduce>(); };
@@ -113,7 +112,7 @@ TEST_F(ToolTips, StayWithTheirTargetWhenTheWindowIsResized) {
     EXPECT_LT(Distance(MiddleOf("Arrow") - target->WorldRect().Center(), way), 1);
 }
 
-// Cards grow while the guide begins to point at one of them.
+// For example, a card may still be growing when the guide points at it.
 TEST_F(ToolTips, StayBesideATargetThatGrows) {
     target->GetObject().SetPosition({640, 360, 0});
     ShowToolTipView(scene, target, "This one.", false);

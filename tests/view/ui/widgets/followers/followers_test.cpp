@@ -49,7 +49,7 @@ TEST_F(Followers, NeverTrailTheCameraAndEndWithTheirObject) {
     bar->hide = true;  // Has no effect while the bar follows an object.
     wolf->SetPosition({1, 0, 20});
     Frame();
-    wolf->Add<DriftingRig>();  // The rig starts after the follower.
+    wolf->Add<DriftingRig>();  // From now on, the camera moves in each frame.
     Frames(3);
     EXPECT_LT(DistanceTo({1, 2, 20}, *bar), 0.01f);
 
