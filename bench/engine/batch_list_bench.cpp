@@ -5,7 +5,7 @@
 
 namespace batch_list_bench {
 
-// Prepares a forest that is partly in view, and a town of single draws.
+// Fills a DrawList with a forest of instances and 600 single houses, and builds its batches.
 void BuildBatches(benchmark::State& state) {
     MeshData data;
     data.AddFace({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});

@@ -44,8 +44,7 @@ Entity CreateKind(World& world, int kind, std::integer_sequence<int, Kinds...>) 
     return entity;
 }
 
-// Runs a tick of a battle without its rules: 10,000 entities of randomly mixed types, 20 deaths and births, and 29
-// systems that each pass over all entities.
+// Measures a battle tick's work on entities: some are created and destroyed, and 29 systems visit them all.
 void PassesOverMixedTables(benchmark::State& state) {
     JobWorkers workers(int(state.range(1)));
     AwakeWorkers awake(workers);
@@ -77,8 +76,7 @@ BENCHMARK(PassesOverMixedTables)
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 
-// Creates and destroys a million entities before measuring, so that the world's memory is already allocated, as in the
-// middle of a match.
+// Measures `create` in a world whose memory is already allocated.
 template <typename Create>
 void CreateMillion(benchmark::State& state, Create create) {
     JobWorkers workers(1);

@@ -26,7 +26,8 @@ public:
         StartView(_app);
         StartMeta(_app);
         SignInSample(_app, SamplePlayer::Rich);
-        for (const char* font : {"regular", "bold", "display"})  // In the game, the title has already used these fonts.
+        // Loads the fonts. In the game, the title screen has loaded them before the menu opens.
+        for (const char* font : {"regular", "bold", "display"})
             _app.Need<Fonts>().FaceFor(_app.Need<Theme>().FontOf(font), U'M');
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
         _canvas->Add<Canvas>();
@@ -52,8 +53,7 @@ private:
     Ref<Object> _canvas;
 };
 
-// Measures the time from the tap to the first picture of a page that has not been shown before. It should be less than
-// 16 ms, or 26 ms for the story.
+// Measures the time from the tap to a page's first picture. It should be below 16 ms, or 26 ms for the story.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
     for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);
@@ -79,8 +79,7 @@ BENCHMARK_CAPTURE(OpenPage, story, "story_map_panel")->Unit(benchmark::kMillisec
 BENCHMARK_CAPTURE(OpenPage, town, "game_mode_selection_panel")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(OpenPage, reward, "reward_fly_view")->Unit(benchmark::kMillisecond)->Iterations(5);
 
-// Measures a frame in which the list moves by a third of a card. 1,000 cards should cost at most 1.3 times as much as
-// 50.
+// Measures a frame of scrolling. 1,000 cards should cost at most 1.3 times as much as 50.
 void ScrollCards(benchmark::State& state) {
     Menu menu;
     Object& page = menu.Add("card_list");

@@ -1,5 +1,4 @@
-// Measures what the embedded server, the services and a guest's sign-in add to the start of the game. It should be at
-// most 150 ms and 20 MB.
+// Measures the sign-in at the game's start. It should take at most 150 ms and 20 MB.
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -21,7 +20,7 @@
 
 namespace game_start_bench {
 
-// An app with little more than its main thread, which Await runs without pauses.
+// An app with only the parts that the sign-in needs. Await does not wait for the next frame.
 struct BareApp : Scope {
     BareApp(const std::filesystem::path& kept, const TimeSource& time) {
         Make<MainThread>(time);
@@ -66,8 +65,7 @@ StartCost StartIn(const TemporaryFolder& folder) {
     return {time.Seconds() - before.seconds, ResidentMegabytes() - before.megabytes};
 }
 
-// Measures a start that creates the database and the account. The counters are those of the program's very first start,
-// so this benchmark must run before all others.
+// Measures a start that creates the account. Must run before all others, because its counters describe a cold start.
 void FirstStart(benchmark::State& state) {
     static const StartCost cold = StartIn(TemporaryFolder());
     for (auto _ : state) state.SetIterationTime(StartIn(TemporaryFolder()).seconds);
@@ -76,7 +74,7 @@ void FirstStart(benchmark::State& state) {
 }
 BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Starts again with the same account, which only renews the session.
+// Measures a start with an existing account. Its sign-in only renews the session.
 void LaterStart(benchmark::State& state) {
     const TemporaryFolder folder;
     StartIn(folder);

@@ -1,5 +1,4 @@
-// Measures matches over real sockets: how late their frames arrive, how long a command takes, and how much data a
-// player's connection carries.
+// Measures the delays and the traffic of matches over real sockets.
 
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
@@ -100,11 +99,11 @@ struct Device {
     double nextCommand = 0, commandSentAt = 0;
 
     size_t bytes = 0;
-    std::vector<double> arrivals;  // The delays of the frames in seconds, all too large by the same unknown amount.
+    std::vector<double> arrivals;  // The delay of each frame in seconds, plus an unknown constant.
     std::vector<double> commandTimes;
 };
 
-// Opens the rooms one after another, as players do after a start of the server.
+// Opens the rooms a millisecond apart, because real matches do not all start at once.
 std::vector<std::unique_ptr<Device>> OpenRooms(RoomServer& server, int count,
                                                std::vector<std::shared_ptr<RunningMatch>>& matches) {
     std::vector<std::unique_ptr<Device>> devices;
@@ -127,8 +126,7 @@ double ProcessorSeconds(clockid_t clock) {
     return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-// Runs the devices for `seconds`. Returns the processor time of all other threads: those of the server and of a Flood,
-// if there is one.
+// Runs the devices for `seconds` in threads of their own. Returns the processor time of all other threads.
 double Play(std::vector<std::unique_ptr<Device>>& devices, double seconds) {
     const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
     std::atomic<double> own = 0;
@@ -154,7 +152,7 @@ double AtShare(std::vector<double>& values, double share) {
     return *place;
 }
 
-// A member that sends as many datagrams as its machine can.
+// A player who floods the server with datagrams.
 class Flood {
 public:
     Flood(int64_t playerId, int port) {

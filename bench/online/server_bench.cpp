@@ -1,5 +1,4 @@
-// Measures the embedded server with the game's own client, over loopback. The data are on the disk of the temporary
-// folder.
+// Measures the embedded server with the game's own client, over loopback.
 
 #include <benchmark/benchmark.h>
 #include <netinet/in.h>
@@ -25,7 +24,7 @@
 
 namespace server_bench {
 
-// The connection as a game sees it. Await runs the main thread without pauses.
+// Calls the server as the game does, but Await does not wait for the next frame.
 struct Caller {
     explicit Caller(const std::string& url) : http(stack, device, url) {}
 
@@ -63,8 +62,7 @@ double MillisecondsOfOtherThreads() {
     return MillisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - MillisecondsOf(CLOCK_THREAD_CPUTIME_ID);
 }
 
-// Measures the server's processor time in a second without calls. It should be 0, except for the microseconds between
-// reading the two clocks.
+// Measures the processor time of the server and its client in a second without calls. It should be almost 0.
 void ASecondAtRest(benchmark::State& state) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
@@ -77,7 +75,7 @@ void ASecondAtRest(benchmark::State& state) {
 }
 BENCHMARK(ASecondAtRest)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// Measures calls of several players at once. Each player always has one call under way.
+// Measures calls of several players at once. Each player has at most one call under way.
 template <typename MakeCall>
 void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     const TemporaryFolder folder;
@@ -102,7 +100,7 @@ void KeepCalling(benchmark::State& state, MakeCall makeCall) {
     state.SetItemsProcessed(state.iterations());
 }
 
-// A call should take 1 ms for one player. For 64 players, the server should answer 5,000 calls a second.
+// A call should take at most 1 ms for one player. For 64 players, the server should answer 5,000 calls a second.
 void SignedInReads(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::GetMails, {}); });
 }
@@ -114,14 +112,13 @@ void RoomPolls(benchmark::State& state) {
 }
 BENCHMARK(RoomPolls)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Measures the cost of a new connection, which the client opens for each call that may change something.
+// Measures calls that each open a new connection.
 void FreshConnections(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(MailService::ReadMails, {}); });
 }
 BENCHMARK(FreshConnections)->Arg(64)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Each call opens a connection, and its change is on the disk before the answer. For 64 players, the server should
-// answer 1,000 calls a second.
+// Measures calls that write to the disk. For 64 players, the server should answer 1,000 a second.
 void SignedInWrites(benchmark::State& state) {
     KeepCalling(state, [](const ServiceClient& client) { return client.Call(AccessTokenApi::Refresh); });
 }
@@ -142,8 +139,7 @@ std::string LargestGuestsToken(Caller& caller, const std::string& name) {
     return token;
 }
 
-// Repeats the requests, from an address that no other caller here uses. Each connection is used until the server closes
-// it.
+// Sends the requests again and again, from another address than the measured player.
 void Flood(const std::stop_token& end, int port, const std::vector<std::string>& requests) {
     const auto addressOf = [](uint32_t host, int at) {
         return sockaddr_in{AF_INET, htons(uint16_t(at)), {htonl(host)}};
@@ -162,8 +158,7 @@ void Flood(const std::stop_token& end, int port, const std::vector<std::string>&
     }
 }
 
-// Measures the longest wait of another player while one guest floods the server over 64 connections for three seconds.
-// It should be below 300 ms on a quiet machine.
+// Measures a player's longest wait while a guest floods the server. It should be below 300 ms.
 void CallsDuringAFlood(benchmark::State& state, const std::string& target, const std::string& body) {
     const TemporaryFolder folder;
     const Server server(SettingsIn(folder));
@@ -210,7 +205,7 @@ BENCHMARK_CAPTURE(CallsDuringAFlood, LongList, "/UserProfile/GetUserProfile?",
     ->Iterations(1)
     ->UseRealTime();
 
-// Each counter is the time of a call in milliseconds. It should be at most 5, or 200 for the lists of ranks.
+// Measures each call in milliseconds. It should take at most 5, or 200 for the lists of ranks.
 void CallsAmongManyAccounts(benchmark::State& state) {
     const TemporaryFolder folder;
     ServerSettings settings = SettingsIn(folder);

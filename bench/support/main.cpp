@@ -1,4 +1,4 @@
-// The main() of every benchmark program. It fails if an error was logged, because then something else was measured.
+// The main() of every benchmark program. It fails if an error was logged.
 
 #include <benchmark/benchmark.h>
 

@@ -18,7 +18,7 @@ constexpr const char* Row = R"({"rect": ["fill_width", 0, 56], "Image": "panel_i
     {"rect": [40, 40], "Image": "home"}, {"name": "name", "Label": {"text": "Woodcutters' Camp"}, "LayoutElement": {"flexible": [1, 0]}},
     {"rect": [120, 44], "Image": "button", "Button": {}, "children": [{"Label": {"text": "Build", "style": "button"}}]}]})";
 
-// An empty canvas. A frame lays out and paints its quads, which are not drawn.
+// An empty canvas on a screen that draws nothing.
 class Stage {
 public:
     explicit Stage(std::string screenTemplate) {
@@ -57,7 +57,7 @@ std::string ScreenOf(int64_t elements) {
 // Measures how long a screen takes to open, from the template to the quads of its first picture.
 void OpenScreen(benchmark::State& state) {
     Stage stage(ScreenOf(state.range(0)));
-    const Ref<Object> first = stage.Open();  // Loads the template, the sprites and the fonts.
+    const Ref<Object> first = stage.Open();  // The first screen loads the template, the sprites and the fonts.
     stage.Frame();
     first->DestroyNow();
     for (auto _ : state) {

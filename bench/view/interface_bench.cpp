@@ -90,7 +90,7 @@ void InMilliseconds(benchmark::internal::Benchmark* cases) {
     cases->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }
 
-// Paints 1,000 icons of 24 pixels, which should be one draw.
+// Paints 1,000 icons of 24 pixels. They should need only one draw call.
 void ThousandQuads(benchmark::State& state) {
     constexpr std::string_view Icons[] = {"coin", "exp", "resource_icon_wood", "resource_icon_food", "lock"};
     Stage stage;
@@ -120,8 +120,7 @@ void BusyScreen(benchmark::State& state) {
 }
 BENCHMARK(BusyScreen)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// Measures health bars that are all in view of a moving camera. With 1 step, only places them; with 2, also paints
-// them; with 3, also draws them.
+// Measures health bars under a moving camera. Step 1 places them, step 2 paints them, step 3 draws them.
 void ThousandFollowers(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {

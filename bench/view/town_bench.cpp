@@ -33,8 +33,7 @@ namespace town_bench {
 constexpr int Width = 1280, Height = 720;
 constexpr double FrameTime = 1 / 30.0;
 
-// A town of 150 buildings, and more towers if wanted, on land without fog. `levels` is the number of building levels,
-// all equally frequent.
+// A town of 150 buildings and `towers` towers. The buildings have levels from 0 to `levels` - 1.
 class Town {
 public:
     Town(Screen& screen, int levels, int towers = 0) : _app({PackedDataFolder(), _folder.Path()}, screen, _time) {
@@ -56,8 +55,7 @@ public:
         _app.RunFrame();
     }
 
-    // Enlarges the horde to this many enemies, which hardly die and never move. With `inView`, they stand all over the
-    // picture and fight a hundred soldiers. Otherwise they stand at the edge of the map.
+    // Enlarges the horde to `enemies`. With `inView`, they stand all over the picture and fight soldiers.
     void Besiege(int enemies, bool inView) {
         Choose(1);
         if (inView && enemies > 0 && _enemies == 0) RaiseArmy();
@@ -96,7 +94,7 @@ public:
         Frame();
     }
 
-    // Lets the game measure its frames, as for a player, until it has found the quality that this machine can draw.
+    // Lets the game find the quality that this machine can draw.
     void LetTheGameChoose() {
         constexpr double MostSeconds = 30, SecondsToStepDown = 5;
         const SteadyTime real;
@@ -170,7 +168,7 @@ private:
         for (int frame = 0; frame < UntilItsMessagesAreGone; ++frame) Frame();
     }
 
-    // Runs until the roads are laid and the fields are ripe.
+    // Runs until the roads are laid and the fields are almost ripe.
     void LetItLive() {
         GetMatch().Need<GameTimer>().SetTimeFreeze(false);
         GetMatch().Need<BuildingLife>().Recover(*GetMatch().Need<BuildingModel>().GetHeadquarter(Everybody));
@@ -181,8 +179,7 @@ private:
         }
     }
 
-    // Returns a place for the next enemy. Places are evenly spread. In view, none is inside an obstacle, where the
-    // enemy would die.
+    // Returns a place for the next enemy. A place in view is free of obstacles.
     Vector2d NextPlace() {
         const float width = float(GetMatch().Need<MapGrid>().Width());
         const auto& camera = Scene().Need<Camera>();
@@ -234,7 +231,7 @@ void FrameWithoutPicture(benchmark::State& state) {
 }
 BENCHMARK(FrameWithoutPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures the search for the place that the game proposes for a new building, at the rim of the town.
+// Measures the search for the place that the game proposes for a new building.
 void FirstPlace(benchmark::State& state) {
     static Screen screen(Width, Height);
     static Town town(screen, 3);
@@ -245,8 +242,8 @@ void FirstPlace(benchmark::State& state) {
 }
 BENCHMARK(FirstPlace)->DenseRange(0, 2)->Unit(benchmark::kMillisecond);
 
-// Measures the whole frame. `scale` is the picture's scale in percent, `shadows` the size of the shadow map, or 0 for
-// none. At a scale of 1, the time beyond that of FrameWithoutPicture is mostly culling and vertices.
+// Measures the whole frame. The first argument is the picture's scale in percent.
+// The second argument is the size of the shadow map, or 0 for no shadows.
 void Frame(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -267,7 +264,7 @@ BENCHMARK(Frame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime();
 
-// Measures what the interface adds to a frame: the difference between the two results.
+// Measures frames with and without the interface.
 void Hud(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");
@@ -279,8 +276,8 @@ void Hud(benchmark::State& state) {
 }
 BENCHMARK(Hud)->ArgName("shown")->DenseRange(0, 1)->Iterations(300)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures a whole frame, including its share of a tick, with the given number of enemies in view. `scale` is the
-// picture's scale in percent, or 0 for the quality that the game itself chooses.
+// Measures a frame with enemies in view. The second argument is the picture's scale in percent.
+// If it is 0, the game chooses the quality.
 void Siege(benchmark::State& state) {
     static const auto screen = OpenOffScreen(Width, Height);
     if (!screen) throw std::runtime_error("nothing to draw on");

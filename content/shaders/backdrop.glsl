@@ -1,5 +1,4 @@
-// Fills the background of the picture, or veils it if the material is drawn on top. The colour changes from top to
-// bottom.
+// Fills the background of the picture with a colour that changes from top to bottom.
 #include "view.glsl"
 
 VARYING vec2 place;
@@ -15,7 +14,7 @@ uniform vec4 _BottomColor = vec4(1);
 uniform float _Alpha = 1.0;
 uniform float _Lamp = 1.0;
 
-// Makes a colour warm in the middle of the picture, and darker at its edges and bottom.
+// Makes a colour warmer, and darkens it towards the edges and the bottom of the picture.
 vec3 UnderTheLamp(vec3 color) {
     const vec3 Brightness = vec3(0.3, 0.6, 0.1), LampLight = vec3(1.3, 1.02, 0.72);
     vec2 way = place - vec2(0.5, 0.55);

@@ -1,7 +1,7 @@
-// For passes over a whole picture. `at` runs from 0 in the lower left corner to 1 in the upper right one.
+// For passes over a whole picture.
 #include "view.glsl"
 
-VARYING vec2 at;
+VARYING vec2 at;  // From (0, 0) in the lower left corner to (1, 1).
 
 #ifdef VERTEX
 void main() {

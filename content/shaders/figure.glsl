@@ -1,4 +1,4 @@
-// A figure of a crowd. A baked clip gives the positions of its vertices; Uv names a vertex's texel in the first frame.
+// A figure of a crowd. A baked clip gives the positions of its vertices.
 #define OWN_NORMAL
 #include "surface.glsl"
 
@@ -12,6 +12,7 @@ in vec4 _ColorAdd, _TeamColor, _LerpColor;
 vec3 bakedNormal, added;
 
 vec4 Baked(vec2 timeAndLayer) {
+    // Uv is the vertex's texel in the first frame.
     vec2 at = Uv + vec2(0, floor(timeAndLayer.x * _MaxFrames) / _MaxFrames);
     return texelFetch(_PositionMap, ivec3(at * vec2(textureSize(_PositionMap, 0).xy), timeAndLayer.y), 0);
 }
@@ -35,7 +36,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Returns the figure's colour. Fire and poison add theirs with an alpha of 1, which makes the figure flicker.
+// Returns the figure's colour, which flickers under fire and poison.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);

@@ -6,7 +6,7 @@
 uniform sampler2D _Picture;
 uniform vec4 _Fade;
 
-// A colour cube, cut into slices that lie side by side: red runs to the right, green up, blue from slice to slice.
+// A colour cube in slices: red runs to the right, green up, blue from slice to slice.
 uniform sampler2D _Grade;
 uniform float _GradeContribution;
 

@@ -1,4 +1,4 @@
-// Unlit colours, for marks on the ground.
+// Unlit colours with a texture.
 #include "view.glsl"
 
 VARYING vec4 color;

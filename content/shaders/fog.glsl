@@ -1,4 +1,4 @@
-// Clouds on the land. A texture gives their thickness for each corner of a tile.
+// The fog over unknown land, drawn as clouds. A texture holds its thickness at each corner of a tile.
 #include "view.glsl"
 #include "light.glsl"
 

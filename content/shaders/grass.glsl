@@ -1,4 +1,4 @@
-// Grass and flowers. A blade blends from the ground's colour to its own, and sinks into the ground far from the camera.
+// Grass and flowers. A blade has the ground's colour at its foot.
 #include "surface.glsl"
 
 #ifdef VERTEX
@@ -7,7 +7,7 @@
 #include "tread.glsl"
 uniform vec4 _BaseColor = vec4(0.64, 0.77, 0.37, 1);
 uniform vec2 _Fading;  // The grass sinks between these two distances from the camera.
-uniform float _WindEffect, _TreadEffect;  // 1 if wind or feet move this plant, otherwise 0.
+uniform float _WindEffect, _TreadEffect;  // Whether wind and feet bend the plants. Each is 1 or 0.
 
 vec3 PlaceOf(vec3 position) {
     float size = 1.0 - smoothstep(_Fading.x, _Fading.y, distance(Place[3].xyz, CameraPosition.xyz));

@@ -1,4 +1,4 @@
-// The land: the colours of the tiles, slightly varied by the mesh, and sand where Uv.x is 1.
+// The land. It is sand where Uv.x is 1, and has the colours of the tiles where Uv.x is 0.
 #include "surface.glsl"
 
 #ifdef VERTEX

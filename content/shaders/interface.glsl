@@ -1,4 +1,4 @@
-// The quads of the interface: premultiplied colours, positions in pixels. The normal's x says how gray a quad is.
+// The quads of the interface, with positions in pixels and premultiplied colours.
 #include "view.glsl"
 
 VARYING vec4 color;

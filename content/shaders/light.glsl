@@ -1,7 +1,7 @@
 // The sun with its shadows, the ambient light, and the fog.
 #switch SHADOWS ShadowStrength
 
-// The screen's colour for light at a place, after the fog in between.
+// Converts light to a colour on the screen, and adds the fog between the place and the camera.
 vec3 OnScreen(vec3 light, vec3 place) {
     float fog = clamp((distance(place, CameraPosition.xyz) - FogRange.x) * FogRange.y, 0.0, 1.0);
     return mix(sqrt(light), FogColor.rgb, fog);
@@ -16,7 +16,7 @@ vec3 SoftLight(vec3 normal) {
 
 vec3 SunOn(vec3 normal) { return SunLight.rgb * max(dot(normal, ToSun.xyz), 0.0); }
 
-// Returns a place on the shadow map, offset by 1.5 of its pixels, so that a surface does not shade itself.
+// Returns a place on the shadow map, offset so that a surface does not shade itself.
 vec3 OnShadowMap(vec3 place, vec3 normal) {
     vec4 seen = ToShadowMap * vec4(place + normal * Shadows.y * 1.5, 1);
     return seen.xyz * 0.5 + 0.5;

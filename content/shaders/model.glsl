@@ -1,4 +1,4 @@
-// Models made by the packer. Windows and lamps glow at night: Uv.x is the strength, LampLight the colour.
+// Models that can glow at night. Uv.x says how strongly a corner glows.
 #include "surface.glsl"
 
 #ifdef VERTEX

@@ -1,4 +1,4 @@
-// Ambient occlusion, measured in a few directions: 1 where nothing rises above the surface, otherwise less.
+// Ambient occlusion: 1 where nothing rises above the surface, otherwise less.
 #include "cover.glsl"
 
 #ifndef VERTEX
@@ -21,8 +21,8 @@ vec3 InView(ivec2 pixel) {
     return vec3(HasPerspective() ? across * away : across, away);
 }
 
-// The surface's direction along `axis`. Uses the neighbour that is closer in depth, because the other one may be beyond
-// an edge.
+// Returns the surface's direction along `axis`. Of the two neighbours, uses the one with the more similar depth,
+// because the other one may be on another surface.
 vec3 Tangent(vec3 place, ivec2 pixel, ivec2 axis) {
     vec3 ahead = InView(pixel + axis) - place, behind = place - InView(pixel - axis);
     return abs(ahead.z) < abs(behind.z) ? ahead : behind;

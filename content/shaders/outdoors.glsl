@@ -14,14 +14,14 @@ vec3 Weathered(vec3 color, vec3 place, vec3 normal) {
     color = mix(color, color * (0.55 + 0.4 * color), UseWet * WetIntensity * _IsScenery);
     float patches = Wave(place.x * 0.13 + place.z * 0.05) * Wave(place.z * 0.11 - place.x * 0.04);
     float snow = clamp(SnowOpacity * (1.3 + 0.4 * patches) - 0.3, 0.0, 0.78) * smoothstep(0.35, 0.75, normal.y);
-    vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);  // Warm at night: moonlight is blue.
+    // Snow has a warmer colour at night, to make up for the blue moonlight.
+    vec3 white = mix(vec3(0.98, 1.06, 1.18), vec3(1.04, 0.97, 0.88), Darkness);
     color = mix(color, white, snow * _IsScenery);
 #endif
     return color;
 }
 
-// Returns the light of lamps and of the moon. Lamps reach the ground and the walls, but hardly the roofs. Figures and
-// buildings get extra moonlight, so that they can be seen.
+// Returns the light of lamps and of the moon. Lamps hardly reach the roofs.
 vec3 NightLightAt(vec3 place) {
 #ifdef NIGHT
     float lamps = 1.0 - textureLod(_LampMap, (place.xz + 1.0) / vec2(textureSize(_LampMap, 0)), 0.0).r;

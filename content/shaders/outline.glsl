@@ -1,5 +1,4 @@
-// Draws lines along the edges of things. Each line lies on the surface behind the edge, so that it does not cover small
-// figures.
+// Draws outlines around things. The lines cover the background, not the things themselves.
 #include "cover.glsl"
 
 #ifndef VERTEX

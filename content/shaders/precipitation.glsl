@@ -1,5 +1,4 @@
-// Raindrops and snowflakes, which fill a box around the point that the camera looks at. A drop that leaves the box
-// returns on the opposite side.
+// Raindrops and snowflakes, in a box around the point that the camera looks at.
 #include "view.glsl"
 #include "light.glsl"
 

@@ -1,11 +1,10 @@
-// A dashed ring of diameter 1 that turns slowly, even during a pause. Uv.x runs once around it, Uv.y from its edge
-// inwards.
+// A dashed ring that turns slowly, even during a pause.
 #include "view.glsl"
 
-VARYING vec2 at;
+VARYING vec2 at;  // From 0 to 1: x around the ring, y from its outer edge inwards.
 
 #ifdef VERTEX
-uniform float _InnerRatio;  // The width of the line.
+uniform float _InnerRatio;  // The width of the line, relative to the ring's diameter.
 
 void main() {
     at = Uv;

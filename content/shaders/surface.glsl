@@ -1,5 +1,4 @@
-// Solid surfaces, by day and by night. The colours in the sun and in the shade are computed for each vertex. A shader
-// that includes this file defines PlaceOf, ColorAt and GlowOf.
+// Solid surfaces. A shader that includes this file defines PlaceOf, ColorAt and GlowOf.
 #include "view.glsl"
 #include "light.glsl"
 

@@ -11,8 +11,7 @@ void main() {
 }
 #else
 uniform float _MapScale;      // The width of the map.
-// Twice the distance from the map's edge to the building land, minus 1.
-uniform float _MapEdgeCount;
+uniform float _MapEdgeCount;  // The building land is _MapEdgeCount + 1 tiles narrower than the map.
 uniform vec4 _BaseColor = vec4(1);  // The colour of the current light.
 
 const vec3 Chalk = vec3(0.98, 0.95, 0.84), Shade = vec3(0.2, 0.17, 0.08);

@@ -1,5 +1,4 @@
-// Draws the trail behind a shot, as a band that faces the camera. The y axis of its placement gives the direction and
-// the length.
+// Draws the trail behind a shot, along the mesh's y axis.
 #include "view.glsl"
 
 VARYING vec4 color;
@@ -9,8 +8,8 @@ VARYING float aside;
 in vec4 _BaseColor = vec4(1);
 in float _Width = 0.1;
 in float _Length = 1.0;  // Half of the visible length.
-in float _Bend = 0.0;    // The curve, in degrees per unit of _Length.
-in float _Angle = 0.0;   // The direction of the curve: -x, turned about the y axis by this many degrees.
+in float _Bend = 0.0;    // The trail turns by _Bend * _Length degrees from end to end.
+in float _Angle = 0.0;   // Where the trail curves to, in degrees: 0 is -x, 90 is +z.
 
 void main() {
     float behind = Position.y;

@@ -1,6 +1,7 @@
 // Included first by every shader: the view, and the vertices of the mesh.
 //
-// A material sets each `uniform` by its name. A value that may differ between instances is an `in` of the vertex stage.
+// A `uniform` gets its value by its name, from the material or from the renderer's globals.
+// A value that may differ between instances is an `in` of the vertex stage.
 // Both can have a default: uniform float _Height = 2.0;
 //
 // Colours are given as the screen shows them. Light is computed with their squares; a square root converts it back.
@@ -11,7 +12,7 @@ layout(std140) uniform View {
     vec4 CameraPosition, CameraRight, CameraUp;
     vec4 ToSun, SunLight;
     vec4 SkyLight, EquatorLight, GroundLight;
-    // How much sunlight a shadow removes, then the size of a shadow-map pixel in the world and on the map.
+    // The strength of shadows, then the size of a shadow-map pixel in the world and on the map.
     vec4 Shadows;
     vec4 FogColor, FogRange;
     vec4 PictureSize;

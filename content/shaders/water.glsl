@@ -1,4 +1,4 @@
-// Calm water, with foam along the shore. The mesh's red runs from 1, open water, to 0, the shore.
+// Calm water, with foam along the shore. VertexColor.r is 0 at the shore and 1 on open water.
 #include "view.glsl"
 #include "light.glsl"
 

@@ -1,6 +1,5 @@
-// The wind over each tile. A texture holds its direction, strength and speed. Include surface.glsl first: it declares
-// `Time`.
-uniform sampler2D _WindField;
+// The wind. Include surface.glsl first: it declares `Time`.
+uniform sampler2D _WindField;  // The wind's direction, strength and speed over each tile.
 
 // Returns how far the wind moves a point. `give` says how easily the point bends.
 vec3 Sway(vec3 place, float give) {

@@ -7,8 +7,7 @@
 
 namespace economy_bench {
 
-// Stops and restarts one building in each round, so that all cached values of the town's production must be computed
-// again.
+// Stops and restarts a building in each round, to invalidate the cached production.
 void EconomyOfATownInWhichSomethingChanges(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -17,7 +17,7 @@ struct Plain {
 
     explicit Plain(int workers = 1) : app(workers) {}
 
-    // Places enemies close together around the headquarters, in rows of a hundred.
+    // Places enemies close together around the middle of the map, in rows of a hundred.
     void SpawnCrowd(int count) {
         auto& spawner = match.Need<EnemySpawnerSystem>();
         for (int i = 0; i < count; ++i) {
@@ -31,8 +31,7 @@ struct Plain {
     Match match{app, OpenPlain(), server};
 };
 
-// Runs the two systems that keep enemies apart, for 10,000 enemies that press towards one tile from all sides and are
-// stuck.
+// Runs the systems that keep enemies apart, for a crowd of 10,000.
 void Avoidance(benchmark::State& state) {
     Plain plain(int(state.range(0)));
     plain.SpawnCrowd(10000);

@@ -19,7 +19,7 @@ namespace siege_bench {
 constexpr int WallDistance = 29;  // From the headquarters, in tiles.
 constexpr int SoldierCount = 300, TowerCount = 100;
 
-// The game's own tables, but the defence never falls, and enemies live long enough to crowd at the walls.
+// The game's tables, with more health for all, so that the siege lasts.
 struct SiegeApp : BenchApp {
     explicit SiegeApp(int workers) : BenchApp(workers) {
         Configurator& tables = Need<Configurator>();
@@ -39,7 +39,7 @@ Vector2d OnSquare(Fix halfSide, int number, int count) {
     return sides[number * 4 / count];
 }
 
-// A square of walls with soldiers and towers right behind it, and enemies all around.
+// A square of walls with soldiers on it, towers behind it, and enemies all around.
 class BesiegedTown {
 public:
     BesiegedTown(int enemyCount, int workers) : _app(workers), _enemyCount(enemyCount) {
@@ -52,7 +52,7 @@ public:
         Surround();
     }
 
-    // Replaces dead enemies by new ones, which come from behind the others.
+    // Replaces dead enemies by new ones behind the others, then runs a tick of the match.
     void Tick() {
         for (int count = _enemies.Count(); count < _enemyCount; ++count)
             SpawnEnemy(OnSquare(_rear, _spawned * 37 % 1000, 1000));
@@ -108,7 +108,7 @@ private:
     }
 
     void SpawnEnemy(Vector2d offset) {
-        constexpr int Kinds = 5;  // Common enemies come first in the table.
+        constexpr int Kinds = 5;  // Uses only common enemies, which come first in the table.
         _match.Need<EnemySpawnerSystem>().SpawnEnemyById(
             {.EnemyId = _spawned++ % Kinds, .Position = Standing(offset + _middle), .Direct = true});
     }

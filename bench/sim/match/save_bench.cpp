@@ -26,7 +26,7 @@ struct TownDao {
     RECORD(TownDao, buildings, weights, heights)
 };
 
-// A model whose record changes before each save.
+// A model that marks its record as changed before each save.
 struct Town : ModelBasic<TownDao> {
     Town(Scope& match, size_t buildings, size_t tiles) : ModelBasic(match, "save.json", "town") {
         _dao.buildings.resize(buildings);
@@ -46,8 +46,7 @@ struct Enemies : ControllerBasic {
     }
 };
 
-// Saves a town with 1,000 buildings on 240 x 240 tiles and 10,000 enemies. With `texts`, also writes the save's JSON,
-// which a worker thread does in the game.
+// Saves a large town. If the argument is 1, also writes the JSON. The game does that on a worker thread.
 void SaveOfATown(benchmark::State& state) {
     BenchApp app;
     LocalServer server;

@@ -10,8 +10,7 @@
 
 namespace town_bench {
 
-// A town of up to 1,000 buildings and 500 walls on open land. A third of them are still to be built, a third are
-// damaged.
+// A large town, whose buildings are finished, damaged or still to be built.
 struct LargeTown {
     LargeTown() {
         match.emplace(app, MatchSetup{.seed = 7, .lesson = {.enemiesCome = false}}, server);
