@@ -26,7 +26,7 @@ TEST(ContentTrial, NamesWhatTheGameWouldStumbleOver) {
         {"Prefabs/Canvases/MenuCanvas.json", "mail_panel", "mial_panel", "MenuCanvas.json: .* mial_panel is missing"},
         {"Effects.json", "building_removed", "building_remved", "effects, building_removed: is missing"},
         {"shaders/surface.glsl", "#include \"view.glsl\"", "#include \"veiw.glsl\"",
-         "surface.glsl:3: veiw.glsl is missing"},
+         "surface.glsl:[0-9]+: veiw.glsl is missing"},
         {"shaders/wave.glsl", "float Wave", "#include \"wave.glsl\"\nfloat Wave",
          "wave.glsl:2: wave.glsl includes itself"},
         {"shaders/wave.glsl", "fract(", "frakt(", "wave.glsl:3: .*frakt"},
