@@ -56,7 +56,11 @@ void MatchJournal::Add(const MatchEvent& event) {
         SetExtension("");
     } catch (const std::filesystem::filesystem_error& error) {
         if (isFirst) LogWarning("Until the disk works again, a match will not outlive this server: {}", error.what());
-        SetExtension(LacksEnd);
+        // Without the new name, a restarted server would not notice that the last lines are missing.
+        if (SetExtension(LacksEnd) == std::errc::no_space_on_device) {
+            LogWarning("A match will not outlive this server: the disk is too full to rename its journal");
+            RemoveFile();
+        }
     }
 }
 
@@ -70,15 +74,13 @@ void MatchJournal::RemoveFile() {
     std::filesystem::remove(std::exchange(_file, {}), ignored);
 }
 
-void MatchJournal::SetExtension(const char* extension) {
+std::error_code MatchJournal::SetExtension(const char* extension) {
     std::filesystem::path renamed = _file;
     renamed.replace_extension(extension);
     std::error_code failed;
     if (renamed != _file) std::filesystem::rename(_file, renamed, failed);
     if (!failed) _file = renamed;
-    // If a full disk refuses even the new name, deletes the file: a restarted server would not notice that the last
-    // lines are missing.
-    if (failed == std::errc::no_space_on_device) RemoveFile();
+    return failed;
 }
 
 void MatchJournal::Read(const std::filesystem::path& file, const std::function<void(MatchEvent)>& take) {

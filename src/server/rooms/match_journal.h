@@ -77,7 +77,7 @@ public:
 
 private:
     void RemoveFile();
-    void SetExtension(const char* extension);
+    std::error_code SetExtension(const char* extension);
 
     std::mutex _mutex;  // Guards the members below, and the file on the disk.
     std::filesystem::path _file;
