@@ -89,49 +89,48 @@ void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& grou
     Tiles taken;
     for (const SoldierDao* mate : group.soldiers) {
         const SoldierCell cell = _entities.GetSoldierTargetById(mate->soldier_id);
-        // Takes the cell (x, y) for the tile (x, y), although the cell's weight is that of (x + 1, y + 1).
         if (cell != SoldierBehaviourSystem::NoTarget && std::ranges::count(newcomers, mate) == 0)
-            taken.push_back({cell.x, cell.y});
+            taken.push_back(cell.WeighedTile());
     }
     for (const SoldierDao* soldier : newcomers) {
-        const std::optional<TileIndex> cell = Choose(FindCandidates(taken), taken, soldier->config->width);
-        if (!cell) continue;
-        taken.push_back(*cell);  // The next soldier chooses before this order takes effect.
-        _entities.SetSoldierTargetById({cell->x, cell->y}, soldier->soldier_id);
+        const std::optional<TileIndex> tile = Choose(FindCandidates(taken), taken, soldier->config->width);
+        if (!tile) continue;
+        taken.push_back(*tile);  // The next soldier chooses before this order takes effect.
+        _entities.SetSoldierTargetById({tile->x - 1, tile->y - 1}, soldier->soldier_id);
     }
 }
 
-// Returns cells next to the group. If none of them is suitable, returns another cell nearby.
+// Returns free tiles next to the group. If there are none, returns another free tile nearby.
 SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) const {
     Tiles around, candidates;
-    for (const TileIndex cell : taken) {
+    for (const TileIndex tile : taken) {
         for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
-            around.push_back(cell + step);
-            if (Weight(cell + step) <= DefaultWeight && !IsAmongTiles(cell + step, taken))
-                candidates.push_back(cell + step);
+            around.push_back(tile + step);
+            if (Weight(tile + step) == DefaultWeight && !IsAmongTiles(tile + step, taken))
+                candidates.push_back(tile + step);
         }
     }
     if (!candidates.empty()) return candidates;
     for (size_t next = 0; next < around.size(); ++next) {
-        const TileIndex cell = around[next];
-        if (Weight(cell) == DefaultWeight) return {cell};
+        const TileIndex tile = around[next];
+        if (Weight(tile) == DefaultWeight && !IsAmongTiles(tile, taken)) return {tile};
         for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
-            if (Weight(cell + step) == DefaultWeight && !IsAmongTiles(cell + step, around))
-                around.push_back(cell + step);
+            if (Weight(tile + step) == DefaultWeight && !IsAmongTiles(tile + step, around))
+                around.push_back(tile + step);
         }
     }
     return {};
 }
 
-// Returns the first candidate. A wide soldier gets a cell that is not beside a building.
+// Returns the first candidate. A wide soldier gets a tile that is not beside a building.
 std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
     const size_t given = candidates.size();
     for (size_t next = 0; next < candidates.size(); ++next) {
-        const TileIndex cell = candidates[next];
-        const auto isHeavy = [&](TileIndex step) { return Weight(cell + step) > HeaviestBesideWideSoldier; };
-        if (width <= 1 || std::ranges::none_of(CollisionDetectHelper::EightDirections, isHeavy)) return cell;
+        const TileIndex tile = candidates[next];
+        const auto isHeavy = [&](TileIndex step) { return Weight(tile + step) > HeaviestBesideWideSoldier; };
+        if (width <= 1 || std::ranges::none_of(CollisionDetectHelper::EightDirections, isHeavy)) return tile;
         for (const TileIndex step : MapAlgorithms::NeighborOffsetList4) {
-            const TileIndex beside = cell + step;
+            const TileIndex beside = tile + step;
             if (Weight(beside) == DefaultWeight && !IsAmongTiles(beside, taken) &&
                 !IsAmongTiles(beside, std::span(candidates).subspan(given)))
                 candidates.push_back(beside);

@@ -58,6 +58,23 @@ TEST(SoldierGroups, TheDeadReturnOneByOne) {
     EXPECT_EQ(army.controller.GetAllFightUnitCount(0), 2);
 }
 
+TEST(SoldierGroups, TheRebornReturnToAGroupBesideALake) {
+    ArmyTables tables;
+    tables.Set<TerrainConfig>({{.terrain = TileType::WATER, .soldier_weight = BlockedWeight}});
+    BattleField field;
+    for (int x = 0; x < BattleField::Width; ++x) field.Ground({x, 41}) = TileType::WATER;
+    TestArmy army(tables, field);
+    const SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
+    for (int place = 0; place < 2; ++place)
+        army.entities.SetSoldierTargetById({39 + place, 39}, guards.soldiers[size_t(place)]->soldier_id);
+    army.Run(100);
+    const SoldierDao& reborn = *guards.soldiers[0];
+    army.Kill(reborn);
+    army.Run(150);
+    ASSERT_FALSE(reborn.IsDead());
+    EXPECT_LT(Vector2d::DistanceSqr(reborn.position, guards.soldiers[1]->position), 5);
+}
+
 TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
     TestArmy army({{"reborn_rate", "all,1"}});
     army.buffs.AddBuff(0);
