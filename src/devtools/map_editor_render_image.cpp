@@ -58,7 +58,7 @@ Vector2 MapEditorRenderImage::ScreenPointToLocalPoint(Vector2 pixel) const {
 
 TileIndex MapEditorRenderImage::TileAt(Vector2 localPoint) const {
     const Vector2 tile = localPoint * (float(_mapWidth) / RectTransform::Of(GetObject()).Size().x);
-    return {int(std::lrint(tile.x)), int(std::lrint(tile.y))};
+    return {int(std::floor(tile.x)), int(std::floor(tile.y))};
 }
 
 void MapEditorRenderImage::OnClickImagePosition(Vector2 localPoint) {

@@ -185,7 +185,8 @@ struct MapTool : testing::Test, OpenTool {
 
     Vector2 PointOf(TileIndex tile) {
         const Rect picture = RectOf("window/picture");
-        return picture.Min() + Vector2{float(tile.x), float(tile.y)} * (picture.Size().x / float(land.Width()));
+        return picture.Min() +
+               Vector2{float(tile.x) + 0.75f, float(tile.y) + 0.75f} * (picture.Size().x / float(land.Width()));
     }
     // Finds 3 by 3 tiles that have this terrain and that the map editor may change. Returns the middle one.
     TileIndex Find(TileType terrain) {
