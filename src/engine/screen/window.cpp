@@ -282,9 +282,11 @@ private:
     static void TakeTyping(const SDL_Event& event, Input& input) {
         switch (event.type) {
             case SDL_KEYDOWN:
-                if (!input.composition.empty()) break;                               // The input method uses the keys.
-                if (event.key.repeat && event.key.keysym.sym == SDLK_ESCAPE) break;  // A held Escape counts once.
-                if (const auto stroke = EditingStrokeOf(event.key.keysym)) input.strokes.push_back(*stroke);
+                if (!input.composition.empty()) break;  // The input method uses the keys.
+                if (const auto stroke = EditingStrokeOf(event.key.keysym)) {
+                    if (stroke->key == KeyStroke::Escape && event.key.repeat) break;  // A held Escape counts once.
+                    input.strokes.push_back(*stroke);
+                }
                 break;
             case SDL_TEXTINPUT:
                 input.strokes.push_back({KeyStroke::Text, event.text.text});
