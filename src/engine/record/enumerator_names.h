@@ -20,7 +20,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
 
 // The highest value that is searched for names. Larger enumerations specialise this beside their definition.
 template <typename Enum>
-inline constexpr int LastEnumerator = 30;
+inline constexpr int LastEnumerator = 31;
 
 // Element i is the name of the enumerator with the value i - 1, or empty.
 template <typename Enum>
