@@ -13,14 +13,15 @@
 namespace {
 
 // Checks that each object with an "item", at any depth, names an existing item and a count above 0.
-void CheckGivenItems(const rapidjson::Value& json, const std::string& file, int itemCount, Problems& problems) {
+void CheckGivenItems(const rapidjson::Value& json, const std::string& file, const Table<ItemConfig>& items,
+                     Problems& problems) {
     if (json.IsArray()) {
-        for (const rapidjson::Value& element : json.GetArray()) CheckGivenItems(element, file, itemCount, problems);
+        for (const rapidjson::Value& element : json.GetArray()) CheckGivenItems(element, file, items, problems);
     } else if (json.IsObject() && !json.HasMember("item")) {
-        for (const auto& member : json.GetObject()) CheckGivenItems(member.value, file, itemCount, problems);
+        for (const auto& member : json.GetObject()) CheckGivenItems(member.value, file, items, problems);
     } else if (json.IsObject()) {
         const rapidjson::Value& item = json["item"];
-        if (!item.IsInt() || item.GetInt() < 0 || item.GetInt() >= itemCount)
+        if (!item.IsInt() || !items.At(item.GetInt()))
             problems.Add(file, ToText(json), "item", "item_config has no row with this id");
         if (!json.HasMember("count") || !json["count"].IsInt() || json["count"].GetInt() < 1)
             problems.Add(file, ToText(json), "count", "must be a whole number above 0");
@@ -59,7 +60,7 @@ void PackServerFiles(const std::filesystem::path& source, const std::filesystem:
         if (json.Parse(ReadFile(path).value().c_str()).HasParseError()) {
             problems.Add(file, "", "", "no strict JSON at byte {}: no comments here", json.GetErrorOffset());
         } else {
-            CheckGivenItems(json, file, int(tables.Get<ItemConfig>().Rows().size()), problems);
+            CheckGivenItems(json, file, tables.Get<ItemConfig>(), problems);
             if (path.filename() == "skus.json") CheckSkus(json, file, tables, problems);
         }
     }
