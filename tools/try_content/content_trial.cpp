@@ -36,8 +36,9 @@ constexpr const char* NamedEffects[] = {"vfx_game_start",     "vfx_tile_unlock",
                                         "building_progress",  "building_complete",   "building_collapsed",
                                         "building_removed",   "labor_builder",       "vfx_fall_into_water",
                                         "vfx_soldier_select", "vfx_soldier_upgrade", "vfx_soldier_degrade"};
-constexpr const char* NamedShaders[] = {"finish", "flat",     "fog",    "grass",    "grass_blades", "ground", "line",
-                                        "model",  "particle", "plants", "standard", "tile_edge",    "trail",  "water"};
+constexpr const char* NamedShaders[] = {"finish", "flat",      "fog",       "grass", "grass_blades",
+                                        "ground", "interface", "line",      "model", "particle",
+                                        "plants", "standard",  "tile_edge", "trail", "water"};
 
 // Runs `work`. Each warning or error that it logs becomes a problem with this file, row and column.
 template <typename Work>

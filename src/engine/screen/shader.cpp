@@ -154,6 +154,7 @@ std::shared_ptr<Shader> CompilePlain(const ShaderSource& source, std::shared_ptr
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu) {
     const auto shader = CompilePlain(source, std::move(gpu));
     for (size_t on = 1; on < shader->surfaces.size(); ++on) shader->surfaces[on] = Build(source, Variant::Surface, on);
+    shader->normals = Build(source, Variant::Normals);
     return shader;
 }
 
