@@ -15,7 +15,7 @@ struct Cost {
     RECORD(Cost, key, count)
 };
 
-// About as large as the record of a building in a save.
+// About half as large as the record of a building in a save.
 struct Building {
     int64_t player_id = 0;
     Point index, position;

@@ -44,7 +44,7 @@ Entity CreateKind(World& world, int kind, std::integer_sequence<int, Kinds...>) 
     return entity;
 }
 
-// Measures a battle tick's work on entities: some are created and destroyed, and 29 systems visit them all.
+// Imitates a battle tick's work on entities: some are created and destroyed, and 29 systems visit them all.
 void PassesOverMixedTables(benchmark::State& state) {
     JobWorkers workers(int(state.range(1)));
     AwakeWorkers awake(workers);

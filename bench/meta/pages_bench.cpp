@@ -26,7 +26,7 @@ public:
         StartView(_app);
         StartMeta(_app);
         SignInSample(_app, SamplePlayer::Rich);
-        // Loads the fonts. In the game, the title screen has loaded them before the menu opens.
+        // Loads the fonts of Latin text, so that the measurements leave this out.
         for (const char* font : {"regular", "bold", "display"})
             _app.Need<Fonts>().FaceFor(_app.Need<Theme>().FontOf(font), U'M');
         _canvas = _app.Need<Scenes>().Root().AddChild("canvas");
@@ -36,7 +36,7 @@ public:
 
     Object& Add(const std::string& key) { return *_app.Need<Templates>().Instantiate(key, *_canvas); }
 
-    // Does the main thread's work in a frame, except the calls of the graphics driver.
+    // Runs a frame and lists the interface's quads, but does not draw them.
     void Frame() {
         _time.Advance(1 / 30.0);
         _app.SkipPicture();
@@ -53,7 +53,7 @@ private:
     Ref<Object> _canvas;
 };
 
-// Measures the time from the tap to a page's first picture. It should be below 16 ms, or 26 ms for the story.
+// Measures the opening of a page, without drawing it. It should take less than 16 ms, or 26 ms for the story.
 void OpenPage(benchmark::State& state, const std::string& key) {
     SampleList samples;
     for (SampleList folder : {CardsSamples(), ProgressSamples(), RewardSamples()}) samples.merge(folder);

@@ -82,7 +82,7 @@ void LaterStart(benchmark::State& state) {
 }
 BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// Fetches everything that the menu needs to know about a player. This should take at most 100 ms.
+// Fetches a player's account, as the game does before the menu opens. This should take at most 100 ms.
 void AccountFetch(benchmark::State& state) {
     const LogTap quiet([](LogLevel, std::string_view) {});
     const TemporaryFolder folder;

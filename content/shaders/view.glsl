@@ -1,6 +1,6 @@
 // Included first by every shader: the view, and the vertices of the mesh.
 //
-// A `uniform` gets its value by its name, from the material or from the renderer's globals.
+// A `uniform` gets its value by its name, from the draw call, the material or the renderer's globals.
 // A value that may differ between instances is an `in` of the vertex stage.
 // Both can have a default: uniform float _Height = 2.0;
 //

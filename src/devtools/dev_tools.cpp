@@ -63,7 +63,7 @@ struct OpenedDevTool : Owner {
     OpenedDevTool(Scope& app, const std::string& key) {
         app.Need<EventBus>().Listen<ON_SCENE_LOADED>(*this, [&app, key](const SceneLoadedArg& scene) {
             if (scene.name != MatchSceneName) return app.Get<CommonUiUtil>().ApplicationQuit.Raise();
-            // Puts the tool above the HUD, but below the panels that open over the HUD.
+            // Puts the tool above most of the HUD, but below the panels that open over the HUD.
             Object& canvas = CanvasUtil::GameCanvas(app)->GetObject();
             const int place = canvas.FindWithin("cover")->SiblingIndex();
             const Ref<Object> tool = app.Need<Templates>().Instantiate(key, canvas);

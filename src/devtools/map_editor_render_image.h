@@ -17,7 +17,7 @@ public:
     void SetMapWidth(int mapWidth, int extendWidth);
     void SetPainterWidth(int width) { _painterWidth = width; }
     int EdgeWidth() const { return 2 * _extendWidth; }
-    bool IsOpenToBrush(TileIndex tile) const;  // False for the town's centre and the map's margin.
+    bool IsOpenToBrush(TileIndex tile) const;  // False for the town's centre and near the map's border.
 
     // Converts a position on the screen to one on the picture. The picture's lower left corner is {0, 0}.
     Vector2 ScreenPointToLocalPoint(Vector2 pixel) const;

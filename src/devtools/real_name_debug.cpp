@@ -261,7 +261,6 @@ void RealNameDebug::OnAcceptTimeClicked() {
 
 void RealNameDebug::OnCloseWindowClicked() { Service<RealNameUiUtil>().HideRealNameWindow(); }
 
-// Uses no member after the wait, because the window may be gone by then.
 Task<> RealNameDebug::SetLoginSvrFetchSdkSvr() {
     const auto login = IPUtil::ParseToIP_Port(loginServer->Text());
     if (!login || login->ip.empty()) co_return;

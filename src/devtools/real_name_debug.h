@@ -17,7 +17,7 @@ public:
     static void OpenOverTheGame(Scope& app);
 
     bool followsSettings = false;  // If true, the setting OpenDebugWindow shows and hides this tool.
-    bool isShowDebug = false;      // Whether the panel is open.
+    bool isShowDebug = false;      // Whether the panel is open while the tool is shown.
     PlayPermission canPlay;
     void OnDebugClicked();
     void OnStatusClicked();

@@ -11,7 +11,7 @@ ComponentList RegisterAccountWindows, RegisterCardsScreens, RegisterEndlessScree
     RegisterRealNameWindows, RegisterRewardScreens, RegisterRoomsScreens, RegisterStartScreens, RegisterStoryScreens,
     RegisterWindows;
 
-// Each function lets events open the screens of one folder, such as screens/cards.
+// Each function lets events open screens of one folder, such as screens/cards.
 using ScreenOpener = void(Scope& app);
 ScreenOpener OpenCardsScreens, OpenHeroesScreens, OpenLevelsScreens, OpenMallScreens, OpenPlayersScreens,
     OpenStoryScreens;

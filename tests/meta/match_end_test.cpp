@@ -37,7 +37,7 @@ struct PaidGame : GameAtTheMenu {
         Wait(1);
         Await(GetMatch().SaveRun());
     }
-    // Sets a player level that unlocks endless runs, and opens their page.
+    // Opens the page of endless runs.
     void LookAtEndlessRun() {
         ASSERT_TRUE(WaitFor([&] { return Shows("ways/endless"); }));
         Wait(0.4);

@@ -196,7 +196,7 @@ TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
         ASSERT_TRUE(StudyUntil([&] { return !lost && game->PointsAtSomething(); }));
         EXPECT_EQ(GuideOf(*game), guide);
     }
-    EXPECT_EQ(StoryRewards(), "[0]\n");  // Paid, because progress 2 means that the player has passed the first map.
+    EXPECT_EQ(StoryRewards(), "[0]\n");  // Paid, because progress 2 means that the player has passed guide_level_1.
 }
 
 }  // namespace new_account_test

@@ -185,6 +185,6 @@ struct Pupil : GameAtTheMenu {
         return nearest;
     }
 
-    static constexpr int Reach = 30;  // How far from the hall the player knows the land, in tiles.
+    static constexpr int Reach = 30;  // In tiles from the hall.
     bool zoomsIn = true;
 };

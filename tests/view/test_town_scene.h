@@ -7,7 +7,7 @@
 #include "sim/building/building_worth.h"
 #include "view/test_game.h"
 
-// Calls visit(batch) for all opaque and transparent batches, even outside of the view.
+// Calls visit(batch) for all opaque and transparent batches.
 inline void ForEachBatch(TestMatchScene& game, const std::function<void(const Batch&)>& visit) {
     DrawList list;
     game.Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);

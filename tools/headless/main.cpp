@@ -120,7 +120,7 @@ Script ReadScript(const Options& options, const Configurator& tables) {
 
 std::string Hash(const Match& match) { return fmt::format("{:016x}", match.Hash().FullValue()); }
 
-// Makes a frame whenever the match asks for one, until the script ends.
+// Makes a frame whenever the match asks for one, until the script's `end` lines have run.
 class PromptServer : public LocalServer {
 public:
     PromptServer(const MatchRecord& record, const Script& script) : LocalServer(record), _script(script) {}

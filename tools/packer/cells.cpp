@@ -70,7 +70,7 @@ const std::unordered_map<std::string_view, const char*> Targets = {
     {"EXPLORE_EVENT_QUALITY_BOX_LIST", "item_config"},
 };
 
-// Whether the text means "no row" in this column.
+// Whether this column allows the text although no row has that name.
 bool StandsForNoRow(std::string_view column, std::string_view text) {
     if (column == "nr_catch") return text == "none" || text == "productivity";
     if (column.starts_with("prerequisite")) return text == "-1";

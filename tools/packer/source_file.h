@@ -9,7 +9,7 @@
 
 #include "packer/problems.h"
 
-// Reads the files of content/: JSON that may have comments, trailing commas and a byte order mark.
+// Reads JSON that may have comments, trailing commas and a byte order mark.
 
 // Lists the files with this extension in a folder and its subfolders, sorted by path. Empty if there is no such folder.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view extension);

@@ -13,8 +13,7 @@
 
 namespace {
 
-// In units, which are pixels at 1280 × 720.
-constexpr float SmallestTarget = 44, SmallestText = 14;
+constexpr float SmallestTarget = 44, SmallestText = 14;  // In units, which are pixels at 1280 × 720.
 constexpr float Rounding = 0.5f;
 
 // Whether the text shows a key such as "{btn_confirm}", because its text is missing.
@@ -66,7 +65,7 @@ private:
     }
 
     static bool IsTarget(Object& object) {
-        if (object.Get<Scrollbar>()) return false;  // Only for the mouse: a finger drags the list.
+        if (object.Get<Scrollbar>()) return false;  // May be small: a finger can drag the list instead.
         const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }

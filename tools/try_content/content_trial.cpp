@@ -94,7 +94,7 @@ void TryTemplates(App& app, Problems& problems) {
     }
 }
 
-// Leaves out files that other files include, because these are not complete shaders.
+// Returns the shaders to compile. Included files are compiled as parts of other shaders.
 std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems) {
     std::set<std::string> shaders, included, mistakes;
     for (const fs::directory_entry& file : fs::directory_iterator(folder)) {
@@ -113,7 +113,7 @@ std::set<std::string> WholeShadersIn(const fs::path& folder, Problems& problems)
     return shaders;
 }
 
-// Compiles all shaders. Without a graphics driver, it only checks their includes.
+// Compiles the shaders. Without a graphics driver, it only checks their includes.
 void TryShaders(const fs::path& folder, Problems& problems) {
     const std::set<std::string> shaders = WholeShadersIn(folder, problems);
     const auto screen = OpenOffScreen(1, 1);

@@ -8,7 +8,7 @@
 
 namespace save_bench {
 
-// About as large as the record of a building in a save.
+// About half as large as the record of a building in a save.
 struct Building {
     int64_t player_id = 0;
     TileIndex index;

@@ -103,7 +103,7 @@ void App::TakeInput() {
     const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
     if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
     const auto route = [this](const Input& told) {
-        // Buttons get the input last. Otherwise, a tap that closes a page would also hit the map behind it.
+        // Buttons get the input last, because they can change what covers the map.
         Need<EventBus>().Dispatch<ON_INPUT>(told);
         Need<Pointers>().Route(told);
     };

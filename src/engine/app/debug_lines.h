@@ -12,7 +12,7 @@ class DebugLines : public Owner {
 public:
     explicit DebugLines(Scope& scene);
 
-    // Shows a line for `seconds` of scaled time, and for one frame at least.
+    // Shows a line for `seconds` of scaled time, and for one frame at least. Call it before ON_DRAW.
     void DrawLine(Vector3 from, Vector3 to, Color color, float seconds = 0);
 
 private:

@@ -3,5 +3,5 @@
 class ComponentTypes;
 class Handlers;
 
-// Lets templates use the engine's own components.
+// Lets templates use the engine's own components, except AudioSource.
 void RegisterEngineComponents(ComponentTypes& components, Handlers& handlers);

@@ -53,7 +53,7 @@ private:
     std::shared_ptr<const Owner::Life> _life;
 };
 
-// Base of objects that must end at the same moment as their owner.
+// Base of objects that must react at once when an owner ends.
 class OwnerWatch {
 public:
     OwnerWatch() = default;

@@ -42,7 +42,7 @@ std::string Run(const EVP_CIPHER* cipher, Direction direction, std::string_view 
 }
 
 // With the returned key, triple DES gives the same result as single DES.
-// OpenSSL offers single DES in CBC mode only as a legacy cipher.
+// OpenSSL's EVP functions offer single DES only as a legacy cipher.
 std::string Thrice(std::string_view key) { return std::string(key).append(key).append(key); }
 
 // Uses single DES because it is three times as fast as triple DES.

@@ -57,7 +57,7 @@ std::optional<std::string> Convert(std::string_view text, const std::string& fro
     return fits ? std::optional(converted) : std::nullopt;
 }
 
-// Removes a word wherever it occurs, ignoring upper and lower case.
+// Removes each occurrence of a word, ignoring case. The remaining text may form the word again.
 void EraseAll(std::string& text, std::string_view word) {
     const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     auto from = text.begin();

@@ -17,7 +17,7 @@ std::string CustomHash(std::string_view text);
 std::string DataDigest(std::string_view text);
 bool VerifyKey(std::string_view text, std::string_view digest);
 
-// Shuffles a digest for storage, in an order that depends on `key`.
+// Shuffle a digest for storage, and restore it. The order depends on `key`.
 std::string CustomConfuse(std::string_view digest, std::string_view key);
 std::string CustomDeConfuse(std::string_view confused, std::string_view key);
 
@@ -27,7 +27,7 @@ std::string DesDecrypt(std::string_view text, std::string_view key);
 
 // Fills the text up with spaces to whole blocks of 8 bytes, and encrypts it.
 std::string DesEncryptEcbMode(std::string_view text, std::string_view key);
-// Returns the text unchanged if it is not the Base64 of whole blocks.
+// Returns the text unchanged if it is not the Base64 of whole blocks, or if the key's length is wrong.
 std::string DesDecryptEcbMode(std::string_view text, std::string_view key);
 
 // The key has 16, 24 or 32 characters.

@@ -141,7 +141,7 @@ void BatchList::AddBatches(const DrawList& list, std::span<const SortKey> alike,
     FindVisible(list, alike, frustum);
     const bool hasFar = &mesh.Far() != &mesh;
     if (pass == Pass::Opaque || hasFar)
-        std::ranges::sort(_visible);  // Near things first: they hide pixels of things behind them.
+        std::ranges::sort(_visible);  // Near things first: they hide others, and `far` needs this order.
     const auto far =
         hasFar ? std::ranges::lower_bound(_visible, frustum.FarFrom(), {}, &Instance::distance) : _visible.end();
     AddBatch(list, first, mesh, {_visible.begin(), far});

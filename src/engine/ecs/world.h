@@ -97,7 +97,7 @@ private:
 
     JobWorkers& _workers;
     std::vector<std::unique_ptr<ArchetypeTable>> _tables;
-    std::vector<ArchetypeTable*> _tableOfCombination;  // Indexed by the combination of component types.
+    std::vector<ArchetypeTable*> _tableOfCombination;  // Two per list of component types: entities, then templates.
     std::vector<Slot> _slots;                          // Indexed by Entity::index.
     std::vector<int> _freeSlots;
     std::vector<std::weak_ptr<EntityOrder>> _orders;

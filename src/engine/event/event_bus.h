@@ -57,7 +57,7 @@ private:
     struct Listener {
         virtual ~Listener() = default;
         OwnerRef owner;
-        uint64_t since = 0;  // The number of the first dispatch that this listener gets.
+        uint64_t since = 0;  // Dispatches with a lower number skip this listener.
     };
     template <typename Event>
     struct ListenerOf : Listener {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// Functions for files and folders. Failures throw std::filesystem::filesystem_error.
+// Functions for files and folders. They can throw std::filesystem::filesystem_error.
 
 // OwnerOnly is for secrets: no other user can open the file.
 // The file's folder is also closed to them, unless it is a shared one such as /tmp.

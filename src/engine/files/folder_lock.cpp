@@ -12,7 +12,7 @@ FolderLock::FolderLock(const std::filesystem::path& folder) {
     if (_descriptor < 0)
         throw std::filesystem::filesystem_error("cannot open", folder, std::error_code(errno, std::generic_category()));
 
-    // Any other error means that the disk has no locks. The folder is still usable.
+    // On a disk without locks, flock fails with another error. The folder is still usable.
     if (flock(_descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
     close(_descriptor);
     throw FolderInUse(folder.string() + " is in use by another process");

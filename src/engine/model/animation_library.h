@@ -56,7 +56,7 @@ public:
         Material material;
     };
 
-    // Throws std::runtime_error when the file is missing or damaged.
+    // Throws std::runtime_error when the file is missing or its JSON cannot be read.
     explicit VA_AnimationLibrary(std::filesystem::path file);
 
     std::span<const VA_AnimationBook> Books() const { return _books; }

@@ -15,7 +15,7 @@ struct VA_AnimatorComponent {
     float lastChangeAnimationTime = 0;
 
     // Switches to another clip, which loops. `fixedTime` is the match's time in seconds.
-    // Within half a second of the last switch, it only sets the speed, unless `unchecked` or `noCheck` is set.
+    // Within half a second of `lastChangeAnimationTime`, only sets the speed, unless `unchecked` or `noCheck` is set.
     void SetAnimationIndexHelper(int animationId, float fixedTime, bool unchecked = false, float newSpeed = 1);
 
     // Plays a clip once from its start, and then the default clip once.

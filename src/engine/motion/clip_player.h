@@ -37,7 +37,7 @@ public:
 
     void Stop();
 
-    // Whether this clip was played last. True even if it has finished, but not after Stop.
+    // Whether Play or Restart played this clip last. True even if it has finished, but not after Stop.
     bool IsIn(std::string_view clip) const { return _current && _current->clip.name == clip; }
 
     // Setting a flag plays the clip of that name, in addition to others. Clearing it ends the clip and shows its start.

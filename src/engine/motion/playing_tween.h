@@ -48,7 +48,7 @@ struct PlayingTween {
 
     double Length() const;
     Details& MakeDetails();
-    void Add(double start, PlayingTween* tween);  // A null `tween` stands for one that has ended.
+    void Add(double start, PlayingTween* tween);  // A null `tween` only sets `lastStart`.
 
     enum class Ending { Completed, Killed, TargetGone };
 

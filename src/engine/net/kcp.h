@@ -24,7 +24,7 @@ public:
     // Queues a message for Flush. Throws std::length_error if it is longer than LargestMessage.
     void Send(std::span<const uint8_t> message);
 
-    // Takes a packet from the peer, up to the first malformed part.
+    // Takes a packet from the peer. Does not throw if it is malformed.
     void Receive(std::span<const uint8_t> packet, uint32_t now);
 
     // Removes the next message and returns it. Nullopt until it is complete.
@@ -57,7 +57,7 @@ private:
     struct SentSegment : Segment {
         bool isConfirmed = false;
         int timesSent = 0;
-        int timesPassed = 0;  // How often later segments were confirmed since this one was last sent.
+        int timesPassed = 0;  // Packets that confirmed later segments since this one was last sent.
         uint32_t timeout = 0, sendAgainAt = 0;
     };
     struct OwedConfirmation {

@@ -18,10 +18,10 @@ public:
     // The conversation number in a datagram. Nullopt if the datagram is damaged or has no such number.
     static std::optional<uint32_t> ConversationOf(std::span<const uint8_t> datagram);
 
-    // Sends the message at once, or when the peer has room. Throws if it is longer than LargestMessage.
+    // Sends as much as possible at once, and the rest later. Throws if the message is longer than LargestMessage.
     void Send(std::span<const uint8_t> message, uint32_t now);
 
-    // Takes a datagram from the peer, and confirms it at once. False if the datagram is damaged.
+    // Takes a datagram from the peer, and sends any confirmations at once. False if the datagram is damaged.
     bool Receive(std::span<const uint8_t> datagram, uint32_t now);
     std::optional<std::vector<uint8_t>> NextMessage() { return _kcp.NextMessage(); }
     std::optional<size_t> NextSize() const { return _kcp.NextSize(); }

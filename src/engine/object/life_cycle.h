@@ -11,7 +11,7 @@
 class Component;
 class Object;
 
-// Calls the hooks of components, and removes destroyed objects and components.
+// Calls most hooks of components, and removes destroyed objects and components.
 class LifeCycle {
 public:
     void Admit(RefTarget& newcomer);

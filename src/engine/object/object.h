@@ -11,7 +11,7 @@
 
 class LifeCycle;
 
-// A node in the tree of a scene. Components give it its looks and its behaviour.
+// A node in a tree of objects. Components give it its looks and its behaviour.
 class Object final : public RefTarget, public Transform {
 public:
     std::string name;

@@ -58,7 +58,7 @@ public:
     void Suspend();
     void Resume();
 
-    // Destroys all objects. Call this while everything that they use still exists.
+    // Destroys the scene's objects and the kept ones. Call this while everything that they use still exists.
     void End();
 
     // An object without a parent. It stays inactive until it is added to an active object.

@@ -8,7 +8,7 @@
 #include <vector>
 
 // A program's command line, checked against its usage text.
-// In that text, lines that begin with exactly two spaces declare the options and arguments:
+// In that text, lines that begin with two spaces, but not with four, declare the options and arguments:
 //
 //     "  --seed N  ..."     an option with a value
 //     "  --night  ..."      an option without a value

@@ -18,7 +18,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
     return std::array{EnumeratorName<Enum(Places - 1)>()...};
 }
 
-// The highest value that is searched for names. Larger enumerations specialise this beside their definition.
+// The highest value that is searched for names. To find higher ones, specialise this beside the enumeration.
 template <typename Enum>
 inline constexpr int LastEnumerator = 31;
 

@@ -10,7 +10,7 @@
 
 // Records as JSON objects, in the form of saves; wire_json.h describes messages.
 // Reading skips unknown members. A field keeps its value if its member is missing.
-// Null empties optionals and pointers; other fields keep their value.
+// Null empties optionals and pointers; most other fields keep their value.
 //
 // A record may define `void OnBeforeSerialize() const` and `void OnAfterDeserialize()`.
 

@@ -6,7 +6,7 @@ struct JsonDialect {
     bool foreign = false;
     bool base64Bytes = false;      // Writes bytes as Base64, not as a list of numbers. Both can be read.
     bool camelCase = false;        // The member `PlayerId` is written as "playerId".
-    bool leavesOutAbsent = false;  // Leaves out a member without a value instead of writing null.
+    bool leavesOutAbsent = false;  // Leaves out an empty optional instead of writing null.
     bool refusesNull = false;      // Rejects null for scalars, GUIDs, times, and fields marked NotNull or Required.
     bool longsAsText = false;      // Writes signed 64-bit integers in quotes.
 };

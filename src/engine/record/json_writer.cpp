@@ -26,7 +26,7 @@ char* Escape(char* out, char character) {
 
 }  // namespace
 
-// Without forced inlining of these three functions, writing takes twice as long.
+// Clang would not inline these three functions by itself, which would make writing slower.
 [[gnu::always_inline]] inline char* JsonWriter::Room(size_t size) {
     if (_latest.size() - _latestSize < size) Flush();
     return _latest.data() + _latestSize;

@@ -35,7 +35,7 @@ struct Field {
     }
 };
 
-// The fields of a record. Not a std::tuple: hundreds of records would take a compiler minutes.
+// The fields of a record. Not a std::tuple, which takes longer to compile.
 template <typename... FieldTypes>
 struct FieldList {
     std::array<std::string_view, sizeof...(FieldTypes)> names;

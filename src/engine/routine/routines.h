@@ -32,7 +32,7 @@ public:
     Routines(const Routines&) = delete;
     Routines& operator=(const Routines&) = delete;
 
-    // Runs `routine` to its first wait at once. The routine ends with `owner` at the latest.
+    // Runs `routine` to its first wait at once. Step ends the routine if `owner` has ended.
     StartedRoutine Start(const Owner& owner, Routine routine);
 
     void Step();

@@ -97,7 +97,7 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// After this many triangles, a software renderer is flushed, so that its other threads can work.
+// Except for shadows, a software renderer is flushed after this many triangles, so that its other threads can work.
 constexpr size_t TrianglesBeforePixels = 30'000;
 
 // Uses a texture unit that no shader reads, so that an upload changes no other binding.

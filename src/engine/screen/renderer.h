@@ -22,7 +22,7 @@ struct ViewBlock;
 // GameCamera draws for the screen, PreviewCamera for DrawInto. The values are bits.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
-// The pictures of the scene that a feature reads, as bits.
+// The pictures of a scene, as bits for RenderFeature::inputs.
 enum PictureInput : int { DepthInput = 1, NormalsInput = 2, ColorInput = 4 };
 
 // A post-processing pass. It runs after a scene's opaque objects, or at the end of the scene.
@@ -77,7 +77,7 @@ public:
     float renderScale = 1;      // The scene's size relative to the screen. The interface is not scaled.
     float shadowDistance = 60;  // How far from the camera shadows are drawn. 0 turns them off.
     int shadowMapSize = 1536;   // In pixels.
-    bool multisampling = true;  // MSAA. It takes a third of a software renderer's time.
+    bool multisampling = true;  // MSAA. It makes a software renderer slower.
     ShaderValues globals;       // Used where neither the draw nor its material has the value.
     std::list<RenderFeature> features;
     std::optional<PictureFormat> pictureFormat;  // If set, renderScale is ignored.

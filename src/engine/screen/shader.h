@@ -39,7 +39,7 @@ struct Shader : GpuCopy {
 // The texture unit of the shadow map, in every shader.
 inline constexpr GLint ShadowMapUnit = 0;
 
-// Compiles a shader for all combinations of its switches. Throws std::runtime_error at a mistake.
+// Compiles all programs of a shader. Throws std::runtime_error at a mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
 // Reads NAME.glsl from the folder. If it has a mistake, logs that and returns a bright pink shader.

@@ -19,7 +19,7 @@ using SteadyClock = std::chrono::steady_clock;
 // The time to answer a signal to quit. If the player presses nothing, the quit request is then repeated.
 constexpr std::chrono::seconds LongestAnswer(5);
 
-constexpr float TapReach = 10;  // In pixels. A longer movement is a drag.
+constexpr float TapReach = 10;  // The farthest a pointer can move in the frame of its press, in pixels.
 
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;

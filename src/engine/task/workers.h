@@ -8,7 +8,7 @@
 
 #include "engine/task/main_thread.h"
 
-// Threads for work that would delay a frame: files, network calls, long calculations.
+// Threads for work that would delay a frame: files and long calculations.
 //
 //     const std::optional<std::string> text = co_await _workers.Run(ReadFile, _file);
 //
@@ -60,6 +60,6 @@ private:
     }
 
     MainThread& _mainThread;
-    Crew _crew{8};  // Eight threads, because they mostly wait for a disk or a server.
+    Crew _crew{8};  // Eight threads, because they mostly wait for the disk.
     Crew _longCrew{1};
 };

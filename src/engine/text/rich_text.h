@@ -46,7 +46,7 @@ std::string ToSpriteName(int value, std::string_view prefixSpriteName, std::stri
 
 std::string Repeat(std::string_view text, int repeatCount);
 
-// Returns an exception's type and message, then the stack trace with links to the source files.
+// Returns an exception's type and message, then the stack trace. Places such as "Assets/a.txt:12" become links.
 std::string GetVantorFormatStacktrace(const std::exception& failure, std::string_view stackTrace = {});
 
 }  // namespace Miscs

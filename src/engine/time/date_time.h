@@ -22,7 +22,7 @@ constexpr DateTime MakeDateTime(int year, unsigned month, unsigned day, int hour
 // `format` is one of strftime, such as "%Y-%m-%d %H:%M:%S". Names are in English.
 std::string FormatDateTime(DateTime time, const char* format);
 
-// A moment, with the UTC offset of the place that recorded it. Comparisons ignore the offset.
+// A moment, with a UTC offset for its local time. Comparisons ignore the offset.
 struct DateTimeOffset {
     std::chrono::sys_time<TimeSpan> utc{MakeDateTime(1, 1, 1).time_since_epoch()};
     std::chrono::minutes offset{0};

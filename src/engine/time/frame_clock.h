@@ -24,7 +24,7 @@ private:
     double _seconds = 0;
 };
 
-// The clocks for drawing. The match has a clock of its own.
+// The clocks of the app. The match has a clock of its own.
 class FrameClock {
 public:
     explicit FrameClock(const TimeSource& source);

@@ -9,7 +9,7 @@
 
 enum class TimeUnit { Invalid, Millsecond, Second, Minute, Hour, Day, Week, Month, Year };
 
-// Calendar arithmetic in the device's local time.
+// Calendar arithmetic.
 namespace TimeUtil {
 
 inline constexpr DateTime StartDay = MakeDateTime(2000, 1, 1);

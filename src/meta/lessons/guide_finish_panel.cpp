@@ -22,7 +22,7 @@ void GuideFinishPanel::OnClick() {
     if (!std::exchange(_isLeaving, true)) Leave();
 }
 
-// Claims the reward of a passed lesson, then leads to the next map or to the menu.
+// Claims the reward of a passed lesson before leaving.
 Task<> GuideFinishPanel::Leave() {
     const Ref<GuideFinishPanel> self = *this;
     const UILoadingScope loading(GetScope(), 10);

@@ -5,7 +5,7 @@
 #include "view/lessons/levels/lesson_level.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The last words of a lesson. A tap leads to the next map or to the menu.
+// The last words of a lesson. A tap opens the next lesson, the same one again or the menu.
 class GuideFinishPanel : public PanelBase {
 public:
     Ref<Label> text;

@@ -43,7 +43,7 @@ void LessonRoads::LeaveStart() {
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 
-// Claims the rewards of the first lessons that the player has passed, on this device or another one.
+// Claims the waiting rewards of all lessons. Guide lessons may have been passed on another device.
 void LessonRoads::ClaimMissedRewards(int guideMap) {
     auto* rewards = LessonRewards::Of(_app);
     if (!rewards) return;

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
 
-// Counts the changes of the player's account.
+// Counts the events after which an AccountDisplay updates.
 class AccountChanges : public Owner {
 public:
     explicit AccountChanges(Scope& player);
@@ -14,7 +14,7 @@ private:
     int _count = 0;
 };
 
-// Shows a part of the player's account, and updates it after each change of the account.
+// Shows a part of the player's account, and updates it when AccountChanges has counted an event.
 class AccountDisplay : public Component {
 protected:
     void Updated() override;

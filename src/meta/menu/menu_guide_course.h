@@ -77,7 +77,7 @@ struct GuideMoment {
     void Mark(MenuGuideKey key, int value = 1) const;
 };
 
-// A control that leads to a goal. `screen` is empty if the control is on the menu itself.
+// A control that leads to a goal while `screen` is in front. An empty `screen` means that no screen is open.
 struct GuidePointer {
     MenuGuideKey key;               // Marked once the control was tapped.
     std::string_view screen, path;  // A path that begins with / leads to a control of the menu.

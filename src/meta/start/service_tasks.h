@@ -8,7 +8,7 @@
 
 // How the app reaches the game's server.
 struct ServerRoad {
-    // Prepares the server and returns its address. Called again after a failure.
+    // Returns the server's address. Called again after a failure.
     std::function<Task<std::string>()> open;
 };
 

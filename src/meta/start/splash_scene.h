@@ -4,7 +4,7 @@
 
 class Scenes;
 
-// Fades in the game's first picture, then opens the start scene.
+// Shows the game's first picture, then opens the start scene.
 class SplashScene : public Component {
 public:
     Ref<Image> coverImage;

@@ -71,7 +71,7 @@ void StartGameScene::StartGame() {
     if (std::exchange(_isLoading, true)) return;
     GetScope().Need<VibrateHelper>().Vibrate(TapMilliseconds);
     SceneAnim->CloseAnim();
-    GetScope().Need<AccountSdk>().HideUiView();  // Prevents a sign-out while the next scene loads.
+    GetScope().Need<AccountSdk>().HideUiView();  // The player can't sign out while the next scene loads.
     const auto leave = [this] {
         GetScope().Need<VibrateHelper>().Vibrate(DepartureMilliseconds);
         GetScope().Need<LessonRoads>().LeaveStart();

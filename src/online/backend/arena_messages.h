@@ -9,7 +9,7 @@
 // Arenas are matches that players offer to each other. The game's own matches use rooms.
 namespace ArdentideMatch {
 
-// The service expects null for an absent text, not a missing field.
+// A text that is written as null if it is absent, not left out.
 struct TextOrNull {
     std::optional<std::string> text;
 

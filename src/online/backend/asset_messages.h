@@ -46,7 +46,7 @@ struct UserAssets {
     int64_t TicketTimestamp = 0;        // When the wait for the next ticket began.
     std::vector<int> Heroes;            // The heroes' ids.
     std::vector<int> DifficultyLevels;  // The highest unlocked level of each unlocked difficulty.
-    std::vector<int> DifficultyStars;   // The number of wins at each of those levels.
+    std::vector<int> DifficultyStars;   // The player's stars at each of those levels.
     std::vector<UserItem> UserItems;    // All items except cards, treasure boxes and money.
     std::vector<UserCard> UserCards;
     std::vector<UserTreasureBox> UserTreasureBoxes;

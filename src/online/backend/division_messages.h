@@ -2,7 +2,7 @@
 
 #include "online/backend/profile_messages.h"
 
-// Divisions and rankings. Divisions count from 1, places in a ranking from 0.
+// Divisions and rankings. Divisions count from 1, subdivisions and places in a ranking from 0.
 
 struct UserDivisionReply {
     int DivisionScore = 0;

@@ -6,7 +6,7 @@
 #include "online/backend/room_messages.h"
 
 struct ScoreUnit {
-    std::string Key;      // The player sees the text with the key "score_title_" + Key.
+    std::string Key;      // What the score is for, such as "kill" or "win".
     float Original = -1;  // The measured value behind the score, or -1.
     float Score = 0;
     float Multipler = 1;
@@ -42,7 +42,7 @@ struct SensitiveWordResult {
     RECORD(SensitiveWordResult, NeedReplace, Text)
 };
 
-// The record of a match, encrypted by Seal.
+// A GameEndMessage or EndlessGameEndMessage, encrypted by Seal.
 struct GameEndQuery {
     std::optional<std::string> message, hash;
     RECORD(GameEndQuery, message, hash)
@@ -54,7 +54,7 @@ struct StoryMapQuery {
 };
 
 struct ReRollFreeMapQuery {
-    std::optional<int> times;  // The number of rerolls so far.
+    std::optional<int> times;  // How often the next match's map was rerolled already.
     RECORD(ReRollFreeMapQuery, times)
 };
 

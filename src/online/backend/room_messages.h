@@ -34,7 +34,7 @@ inline int64_t StartOf(const RoomInfo& match) {
     return match.PlayerList.empty() ? 0 : match.PlayerList.front().LastCheckTime;
 }
 
-// Two or more waiting players begin their battle at most this many seconds after the last of them has come.
+// A battle with two or three players waits this many seconds for another player.
 inline constexpr int SecondsForFriends = 8;
 
 struct CheckMatchedResult {

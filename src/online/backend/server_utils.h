@@ -60,7 +60,7 @@ public:
         co_return Reply();
     }
 
-    // Returns true and the server's Unix time, or false and the device's.
+    // The current Unix time. `first` is true if it is the server's, false if it is the device's.
     Task<std::pair<bool, int64_t>> GetCurrentTimeStamp(Hints hints = Hints::Shown);
     Task<std::pair<bool, int64_t>> GetCurrentTimeStampMillisecond();
     int64_t GetCurrentTimeStampLocal() const;

@@ -249,7 +249,7 @@ void LoadingManager::LoadRoomGame(const ::RoomInfo& room, const MatchResult& pla
 }
 
 // Returns when the room's match began, or the current time if the room's value is more than a day off.
-// All devices need the same value, because the backend pays once for each start time.
+// All devices of a player need the same value, because the backend pays once for each start time.
 int64_t LoadingManager::CheckedStartOf(const ::RoomInfo& room) const {
     const int64_t now = Now(), start = StartOf(room);
     return start > now - Consts::SecondOneDay && start < now + Consts::SecondOneDay ? start : now;

@@ -42,11 +42,11 @@ struct LoadSceneArg {
 struct PreparedMatch {
     MatchSetup setup;
     RunSave save;                    // The save from which the run continues. Empty for a new run.
-    std::shared_ptr<RoomLink> room;  // Set for an online match.
+    std::shared_ptr<RoomLink> room;  // Set by the loading scene of an online match.
     MatchRecord record;              // Set for a replay.
 };
 
-// Raised on the app's bus, for the code that changes scenes.
+// Raised on the app's bus to open a loading scene.
 struct LoadingSceneRequest {
     bool withTransition = false;  // Closes the menu first.
     bool isOnline = false;        // The loading scene waits until the room's match begins.
@@ -65,7 +65,7 @@ public:
         int HeroId = 0;
     };
 
-    // The preference with the room id of the player's last online match. Use it with PlayerKey.
+    // The preference with the room id of the player's unfinished online match. Use it with PlayerKey.
     static constexpr std::string_view LastConnectedRoomIdKey = "LAST_CONNECTED_ROOM_ID";
 
     explicit LoadingManager(Scope& app);
@@ -114,7 +114,7 @@ public:
     void ResetRoomPlayerInfo();
     const RoomPlayerInfo* GetRoomPlayerInfo(int64_t playerId) const;  // Null if the player is unknown.
 
-    // The record from SetPlayBack, otherwise that of the player's last match, or null.
+    // The record from SetPlayBack, otherwise the one from KeepLastMatch, or null.
     const MatchRecord* PlayBackRoomInfo() const;
     void SetPlayBack(MatchRecord record) { _playBackRoom = std::move(record); }
     void KeepLastMatch(MatchRecord record);
@@ -140,7 +140,7 @@ public:
     std::optional<::RoomInfo> RoomInfo;
     std::optional<::LoadSceneArg> LoadSceneArg;
     std::string MenuRedirect;                   // What the menu opens next: a panel with its arguments, "PANEL/7/".
-    std::vector<EndlessBuffData> EndlessBuffs;  // Buffs bought for an endless run's level.
+    std::vector<EndlessBuffData> EndlessBuffs;  // All buffs bought in the endless run.
 
     // Whether a lost run goes on from its backup, and how often it has done so.
     bool IsFileBack = false;

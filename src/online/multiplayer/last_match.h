@@ -9,7 +9,7 @@
 
 struct GameMatchClient;
 
-// The player's last multiplayer match, which he can rejoin while it runs.
+// The player's last multiplayer match, and the way back into it.
 class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
@@ -28,14 +28,14 @@ public:
     // The player has given up the match. The argument is its seed.
     Event<int> OnGivenUp;
 
-    // The match has ended without the player. Raised once, with his place if it was a battle.
+    // The match is over for the player, who was away. Raised once, with his place if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMissed;
 
     // For RoomLobby:
 
-    Task<std::optional<RoomInfo>> Look();  // The match, if it still runs. Reports a lost battle to the backend.
+    Task<std::optional<RoomInfo>> Look();  // The match, if it can be rejoined. Reports a lost battle to the backend.
 
-    // Looks for a running match, unless one is known. True if it finds one in another room than `roomId`.
+    // Looks for a match to rejoin, unless one is known. True if it finds one in another room than `roomId`.
     Task<bool> LookElsewhere(int64_t roomId = -1);
 
     int64_t RoomId() const;  // -1 without a match.

@@ -287,7 +287,7 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
 
-// Puts the player back into the room in which he was when the game was closed.
+// After a crash, puts the player back into the room in which he was.
 Task<> RoomLobby::ReturnToRoom() {
     const std::string entered = _account.Need<Preferences>().GetString(PlayerKey(_account, EnteredRoomKey));
     int64_t roomId = -1;

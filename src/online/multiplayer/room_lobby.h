@@ -39,7 +39,7 @@ public:
     // Leaves the room or the queue. Tries again if the backend does not answer.
     Task<> Leave();
 
-    // Whether the player is in a room or queue and no match has begun.
+    // Whether the player is in a room or queue and waits for a match.
     bool IsGathering() const { return _isMatching || (_room && !_room->Gaming); }
     bool IsMatching() const { return _isMatching; }
     // The player is leaving, but the backend has not confirmed it yet.
@@ -51,13 +51,13 @@ public:
     int SecondsToBattle() const;                                       // Only valid while two or three players wait.
     const std::optional<RoomInfo>& Room() const { return _room; }
 
-    // The room, the queue or the connection to the backend has changed.
+    // The room, the queue or the connection to the backend may have changed.
     Event<> OnChanged;
 
     Event<> OnNewGame;  // A match begins. Not raised when the player returns to one.
 
-    // Returns the last match that began with the player, if it still runs.
-    // Also puts him back into the room that he was in when the game was closed.
+    // Looks for a match that the player can go back to.
+    // After a crash, also puts him back into his room.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
     Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
 
@@ -88,7 +88,7 @@ private:
     int _waitingCount = 0;
     bool _doOtherVersionsWait = false;
     double _waitingSince = 0, _lastArrival = 0;
-    int _visit = 0;  // Counts rooms and queues, to ignore late answers about an earlier one.
+    int _visit = 0;  // Changes when the player enters or leaves a room or queue, to ignore late answers.
     int _looks = 0, _lastAnswered = 0;
     int _changingIn = 0;  // Equals _visit while a new difficulty is being sent.
     bool _isCutOff = false;

@@ -39,7 +39,7 @@ constexpr int32_t MemberNumber(int64_t playerId) { return int32_t(playerId + 1);
 constexpr int64_t PlayerOfMember(int32_t memberNumber) { return int64_t(memberNumber) - 1; }
 inline constexpr int32_t AllMembers = -1;
 
-// The tag of pushes, so that they are not taken for replies.
+// The tag of pushes, which answer no call.
 inline constexpr int16_t NoCall = -1;
 
 namespace RoomProtocol {

@@ -11,7 +11,7 @@ class SdkCache;
 
 namespace PaymentService {
 
-// Unfinished orders, stored on this device.
+// Orders that are stored on this device.
 class OrderCache {
 public:
     OrderCache(SdkCache& cache, std::string tag) : _cache(cache), _tag(std::move(tag)) {}

@@ -29,7 +29,7 @@ void SortNewestFirst(std::vector<ClientOrder>& orders) {
     std::ranges::stable_sort(orders, std::greater(), [](const ClientOrder& order) { return order.Order.Created_at; });
 }
 
-// Whether the store's payments can be matched with the service's orders.
+// Whether Filter leaves out the store's payments that belong to an order.
 bool IsFiltered(UniversalSdkType store) {
     return store == UniversalSdkType::Apple || store == UniversalSdkType::ShangYou ||
            store == UniversalSdkType::GooglePlay || store == UniversalSdkType::GlobalAggregation;
@@ -61,7 +61,7 @@ Task<RestoredOrderResult> OrderRestore::RestoreOrders() {
     co_return RestoreOrdersResult{std::move(orders), std::move(native)};
 }
 
-// Returns the player's payments in the store. Empty if the store does not answer.
+// Returns the payments in the store. Empty if the store does not answer.
 Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     constexpr double MostSeconds = 40;
     if (const auto known = _legacyOrdersCache.find(userId); known != _legacyOrdersCache.end()) co_return known->second;

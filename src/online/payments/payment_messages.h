@@ -40,7 +40,7 @@ struct SKU {
     SKUType Type{};
     std::string Name, Desc;
     int Price = 0;
-    std::string Loc_price;  // As shown to the player.
+    std::string Loc_price;  // The price with its currency: "USD 4.99".
     std::optional<std::string> Item_config;
     PayType Pay_type{};
     RECORD(SKU, Required(Id), Required(Type), Required(Name), Required(Desc), Required(Price), Required(Loc_price),

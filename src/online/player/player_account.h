@@ -15,7 +15,7 @@
 ENUM(AccountStep, OPEN_SAVES, CHECK_SEASON_NO, CHECK_USER_DIVISION, CHECK_USER_LEVEL, INIT_GAME_PAYMENT,
      FETCH_USER_DATA, SEND_MATCH_RESULTS, FETCH_MAP_DATA, FETCH_ATTENDANCE_DATA, FETCH_BATTLE_PASS_DATA);
 
-// Fetches everything that the game must know of the signed-in player.
+// Fetches the data of the signed-in player.
 class PlayerAccount : public Owner {
 public:
     explicit PlayerAccount(Scope& account);

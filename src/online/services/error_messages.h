@@ -6,7 +6,7 @@
 #include "engine/record/wire_json.h"
 #include "online/platform/http/http_message.h"
 
-// Error codes that all services share. A service can have more codes, such as PaymentErrorCodes.
+// General error codes. A service can have more codes, such as PaymentErrorCodes.
 namespace CommonErrorCodes {
 enum : int {
     SUCCESS = 0,

@@ -26,7 +26,7 @@ struct CallPolicy {
     std::string_view offlineMessage;
 };
 
-// The base class of all services' clients. Each operation is one line in the client's header:
+// A base class for clients of the services. Each operation is one line in the client's header:
 //
 //     auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
 //

@@ -74,7 +74,7 @@ GameData ReadGameData(const std::map<std::string, std::string>& texts, const std
     return data;
 }
 
-// False if the same request may succeed later.
+// False for a connection failure or a server error, because a later request may succeed.
 bool IsAnsweredForGood(const HttpOutcome& outcome) {
     using Kind = HttpFailure::Kind;
     if (outcome.IsOk()) return outcome.Data().status < 500;
@@ -174,7 +174,7 @@ Task<> GameDataUpdate::Use(Files files) {
     _app.Need<Localization>().Add(data.texts);
 }
 
-// Stores the downloaded files. If the disk is full, they are downloaded again at the next start.
+// Stores the downloaded files. A file that is not stored is downloaded again at the next start.
 Task<> GameDataUpdate::Keep(Files files) {
     std::erase_if(files, [](const File& file) { return file.archive.empty(); });
     if (files.empty()) co_return;

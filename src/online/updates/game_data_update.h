@@ -44,7 +44,7 @@ private:
 
     Scope& _app;
     Workers& _workers;
-    Preferences& _marks;  // The digests of the stored files.
+    Preferences& _marks;  // Contains the digests of the stored files.
     const std::filesystem::path _folder;
     const Configurator _ownTables;  // Kept, because their rows may still be in use after an update.
 };

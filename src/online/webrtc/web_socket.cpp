@@ -128,7 +128,7 @@ private:
     lws* _socket = nullptr;
     std::atomic<bool> _isEnding = false, _isOpen = false;
     std::string _incoming;
-    WebSocketClose _close{1006, ""};  // The default if the other end sends no reason.
+    WebSocketClose _close{1006, ""};  // The default if the other end sends no close code.
     std::mutex _mutex;                // Guards _outgoing.
     std::deque<Outgoing> _outgoing;
     std::thread _thread;

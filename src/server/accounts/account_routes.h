@@ -5,7 +5,7 @@
 // Sign-in as a guest, by password and by platform, and the cancelling of an account's deletion.
 void AddLoginRoutes(Routes& routes);
 
-// Registration and password reset.
+// Registration, password reset and verification codes.
 void AddRegistrationRoutes(Routes& routes);
 
 // Session renewal, logout, changes of the account, and the binding of platform accounts.

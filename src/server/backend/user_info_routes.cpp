@@ -39,7 +39,7 @@ bool HasInvisibleCharacters(std::string_view name) {
     return Invisible.IsMatch(name);
 }
 
-// True if letters imitate Latin ones, such as a Greek letter in a Latin word.
+// True if a word mixes Latin with a similar alphabet, such as Greek, or contains a letter like 𝐀.
 bool HasLookalikes(std::string_view name) {
     static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
                                  R"(|\p{Latin}\S*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
@@ -121,7 +121,7 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// The player's stored numbers, with marks for unclaimed rewards of mails and gift codes.
+// The player's stored numbers, with marks for accepted mails and redeemed gift codes that are not paid yet.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;

@@ -6,7 +6,7 @@
 
 #include "online/accounts/clients/user_auth_messages.h"
 
-// Thrown by a handler to refuse a call. Undoes the call's uncommitted changes.
+// A call that ends with this exception is refused, and its uncommitted changes are undone.
 struct Refusal {
     using Details = std::vector<std::pair<std::string, std::string>>;
 

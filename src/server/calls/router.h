@@ -16,7 +16,7 @@ public:
 
     Router(const ServerSite& site, Authenticator authenticate) : _site(site), _authenticate(std::move(authenticate)) {}
 
-    // A path like "/files/" matches everything below it.
+    // A path of one folder, such as "/files/", matches everything below it.
     void Add(HttpMethod method, std::string_view path, Handler handler);
 
     HttpAnswer Answer(IncomingRequest& request) const;

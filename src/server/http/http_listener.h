@@ -25,10 +25,10 @@ public:
     static constexpr size_t UsualBody = 16 * 1024;
     static constexpr size_t BodiesOfACaller = 32 * LargestBody, BodiesOfAll = 8 * BodiesOfACaller;
 
-    // One address can open this many connections at once, then one more in each interval. Any more are refused.
+    // One remote address can open this many connections at once, then one more in each interval. Any more are refused.
     static constexpr int64_t ConnectionsAtOnce = 500, MillisecondsForOneMore = 10;
 
-    // One address can send this many requests at once, then one more in each interval. Any more have to wait.
+    // One remote address can send this many requests at once, then one more in each interval. Any more have to wait.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
     // Even when its address has to wait, a connection can send this many at once, then one more in each interval.
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;

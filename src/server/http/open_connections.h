@@ -7,7 +7,7 @@
 #include <string>
 #include <unordered_map>
 
-// Closes a connection when there are too many from one network, or in total. Prefers one that was long silent.
+// Closes a connection when there are too many from one remote network, or in total. Prefers one that was long silent.
 class OpenConnections {
 public:
     explicit OpenConnections(size_t most) : _most(most) {}

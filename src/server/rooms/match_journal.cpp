@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t Largest = 64 << 20;  // In bytes: enough for days of play. Players must not fill the server's disk.
+constexpr size_t Largest = 64 << 20;  // In bytes. Players must not fill the server's disk.
 
 constexpr auto LacksEnd = ".unfinished";  // The file's extension while the disk refuses the latest events.
 

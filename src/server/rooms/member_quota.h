@@ -22,11 +22,11 @@ public:
     bool HasThreadTime(size_t bytes, int64_t now);
     void SpendThreadTime(int64_t microseconds, int64_t now);
 
-    size_t commandBytes = 0;  // The size of his commands that his matches keep.
+    size_t commandBytes = 0;  // Counts towards RoomServerSettings::mostCommands.
 
 private:
     AddressQuota* _address = nullptr;
-    Allowance _datagrams{4000, 1000};      // Far more than a game needs, even when it catches up.
+    Allowance _datagrams{4000, 1000};      // For all his datagrams.
     Allowance _ownDatagrams{500, 60};      // A game needs 40 a second.
     Allowance _ownThreadTime{1000, 1000};  // In microseconds. A game needs 100 a second.
 };

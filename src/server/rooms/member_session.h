@@ -16,7 +16,7 @@ public:
     void Receive(std::span<const uint8_t> datagram, int64_t now);
     void Update(int64_t now);  // Call it every KcpSession::UpdateInterval.
 
-    // True if another session has replaced this one, or if the member no longer plays or answers.
+    // True when the server should drop this session.
     bool IsOver(int64_t now) const;
 
 private:

@@ -43,7 +43,7 @@ public:
     bool IsOver() const override;
     void Keep(const MatchEvent& event) override { _journal.Add(event); }
 
-    // Ends the match for good, and frees its frames and chat. IsOver can be true earlier.
+    // Ends the match, and frees its frames and chat. IsOver can be true earlier.
     void End();
     bool HasEnded() const { return _hasEnded; }
 
@@ -64,7 +64,7 @@ public:
     // Sends a message to one member or to all. Drops it if it is forbidden, too long or over the sender's quota.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
-    // Sends the requested frames. A connection's first request also brings the chat that the member has missed.
+    // Answers a request for frames. A connection's first request also brings the chat that the member has missed.
     void SendMissed(size_t member, const RoomProtocol::FrameRequest& request, int64_t now);
 
     // Starts the match and makes its frames when they are due. Returns when to call it again.
@@ -89,7 +89,7 @@ private:
         MemberLine* line = nullptr;    // The connection that gets the frames. Can be null.
         int progress = 0;
         Allowance toOthers{128 * 1024, 16 * 1024};  // In bytes, for what others receive from him. Games need far less.
-        size_t commandBytes = 0;                    // The size of his commands in this match.
+        size_t commandBytes = 0;                    // This match's part of quota->commandBytes.
         bool knowsStart = false;                    // Whether this connection was told that the match has started.
         std::deque<ChatLine> unheard;  // Chat from before this connection, sent when he first requests frames.
         bool isFarewellSaid = false;

@@ -19,7 +19,7 @@ int ChosenHero(const Player& player) {
 
 PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
 
-// A digest, because callers can send a header of any length.
+// A digest, because callers can send a long header.
 std::string RulesOf(const PlayerCall& call) { return DigestOfSecret(call.request.headers[MatchRulesHeader]); }
 
 // The player as the other members see him now. If he is not ranked, his division is -1.

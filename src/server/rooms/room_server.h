@@ -79,8 +79,8 @@ public:
 
     std::shared_ptr<RunningMatch> Begin(const MatchBeginning& beginning);
 
-    // Continues the matches that an earlier server was playing when it ended, the oldest first. A match with a damaged
-    // journal is lost.
+    // Continues the matches that an earlier server was playing when it ended, the oldest first. A match whose journal
+    // may be damaged is lost.
     std::vector<KeptMatch> TakeUpKept();
 
     // Notes the IPv4 address of a player's last signed-in call. He can only open a session from there.

@@ -68,7 +68,7 @@ public:
     // The sum for all buffs of a type. A buff counts only while `count` is not above its limit.
     Fix GetRateIfCountLessThan(GameBuffType type, int count) const;
 
-    // Returns the extra recovery speed that the unit has shortly after a hit.
+    // Returns the extra recovery speed from buffs of the type HP_RECOVER_SPEED_WHEN_HURT.
     Fix GetHpRecoverSpeedRateWhenHurt(Fix now) const;
     void OnHurt(Fix now);
 

@@ -34,7 +34,7 @@ GameBuffController::GameBuffController(Scope& match)
     });
     auto& commands = match.Need<Commands>();
 
-    // In a room, players cannot give themselves buffs.
+    // In a room, these commands would be cheating.
     commands.Handle<::AddBuff>([this](const auto& command) {
         if (!_setup.IsRemoteServer()) AddBuff(command.buffId, command.playerId);
     });

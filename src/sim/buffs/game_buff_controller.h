@@ -49,7 +49,7 @@ public:
     BuffContainer PreviewBuffs(const FightUnit& unit, const std::vector<int>& ending, const std::vector<int>& beginning,
                                const std::string& target = "") const;
 
-    // Adds the buffs that the player drew or bought for a new run.
+    // Adds the buffs that were drawn or bought for a new run.
     void OnInitHeadquarter();
 
     void OnEnemyWaveEnd();

@@ -45,7 +45,7 @@ struct GlobalBuffData {
     // Rates for the daily settlement.
     Fix ResourceCritRate;
     Fix ExtraResourceRate;
-    Fix ResourceOverdraftRate;  // How far a resource may fall below 0, as a fraction of its capacity.
+    Fix ResourceOverdraftRate;  // How far the player can overspend a produced resource, as a fraction of its capacity.
     RateByResource ResourceInterestDictionary;
     // [source][target]: the player also gets this share of the source's daily production as the target resource.
     OrderedMap<std::string, RateByResource> ResourceConvertDictionary;

@@ -70,7 +70,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _buildings.GetRoads().BuildAll();
 }
 
-// Players with the same centre share one headquarters.
+// A headquarters at the centre of several players belongs to Everybody.
 void BuildingController::AddHeadquarters() {
     for (const LocalPlayerInfo& player : _setup.players) {
         const TileIndex center = _map.GetMapCenter(player.PlayerId);

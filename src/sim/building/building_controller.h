@@ -24,7 +24,7 @@ class BuildingController : public ControllerBasic {
 public:
     explicit BuildingController(Scope& match);
 
-    // These execute an order that the caller has checked and paid for.
+    // These execute an order without checking it or paying for it.
     void UpgradeBuilding(BuildingDao& building);
     void RepairBuilding(BuildingDao& building);  // Also rebuilds ruins. Unfreezes the match.
     void RemoveNaturalResource(TileIndex index, int64_t playerId);

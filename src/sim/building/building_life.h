@@ -27,7 +27,7 @@ struct MatchSetup;
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 
-// Adds, finishes, upgrades, ruins and removes buildings, with all effects on the economy and the land.
+// Adds, finishes, upgrades, ruins and removes buildings.
 class BuildingLife {
 public:
     explicit BuildingLife(Scope& match);

@@ -40,10 +40,10 @@ public:
     struct Yield {
         std::string resource;
         int count = 0;
-        int byBuffs = 0;  // To be added to `count`. 0 for a daily yield: its `count` already includes buffs.
+        int byBuffs = 0;  // To be added to `count`. 0 for a daily yield.
         bool isDaily = false;
     };
-    // Null if the yield does not depend on the place, or is not a single resource.
+    // Null if the yield does not depend on the land, or is not a single resource.
     std::optional<Yield> GetYieldOfPlace(const BuildingConfig& config, TileIndex index) const;
 
 private:

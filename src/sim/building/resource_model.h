@@ -7,7 +7,7 @@
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 
-// The daily production and consumption of a building, without the effects of its neighbours.
+// The daily production and consumption of a building, without the effects of its neighbours and of the weather.
 struct ResourceModificationDao {
     TileIndex index;
     std::vector<ResourceKeyPair> unit_list;
@@ -47,7 +47,7 @@ public:
     // Whether the player can pay the costs of the list `count` times.
     bool CheckResourceListSatisfied(const std::vector<ResourceKeyPair>& changes, int count = 1) const;
 
-    // Gains stop at the capacity. Costs are always subtracted, even below 0.
+    // After a gain, the stock is at most the capacity. Costs are always subtracted, even below 0.
     void ModifyResource(const ResourceConfig& resource, int change);
     void OnMakeResourceModification(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void OnMakeResourceModificationStaticOnly(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
@@ -76,7 +76,7 @@ public:
 
     // These change the daily production and consumption of the building at `index`.
     void AddResourceModificationUnit(TileIndex index, const std::vector<ResourceKeyPair>& changes);
-    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);  // Adds to the building's upkeep.
+    void ChangeUpkeep(TileIndex index, const std::vector<ResourceKeyPair>& changes);
     void RemoveResourceModificationUnit(TileIndex index);
     void RemoveResourceModificationUnitPositiveOnly(TileIndex index);
     // Changes the daily production that does not come from buildings.
@@ -100,7 +100,7 @@ private:
     const Configurator& _tables;
     const Table<ResourceConfig>& _resources;
     const GameBuffController& _buffs;
-    // Gifts from other players that wait for storage room, in the order of the resource table. Not saved, because a
+    // Resources from other players that wait for storage room, in the order of the resource table. Not saved, because a
     // player who rejoins the match replays all its frames.
     std::vector<int> _waitingGifts;
     std::map<int64_t, std::vector<ResourcePair>> _gainsByPlayer;  // The gains that each player has reported.

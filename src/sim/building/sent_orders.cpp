@@ -8,7 +8,7 @@ SentOrders::SentOrders(Scope& match)
       _commands(match.Need<Commands>()) {
     match.Need<EventBus>().Listen<COMMAND_ARRIVED>(*this, [this](const SyncCommand& command) {
         const auto arrived = std::ranges::find(_sent, command, &Sent::command);
-        // Commands arrive in the order of sending, so any that were sent before this one are lost.
+        // Also forgets older orders. Otherwise, a lost command would reserve its price forever.
         if (arrived != _sent.end()) _sent.erase(_sent.begin(), arrived + 1);
     });
 }

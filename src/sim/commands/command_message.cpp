@@ -39,7 +39,7 @@ std::vector<uint8_t> CommandMessage::Serialize(const Fields& message) {
 }
 
 bool CommandMessage::Parse(Fields& message, std::span<const uint8_t> bytes) {
-    const google::protobuf::LogSilencer silence;  // Malformed commands of other players must not fill the log.
+    const google::protobuf::LogSilencer silence;  // Protobuf would log each text that is not UTF-8.
     return message.ParseFromArray(bytes.data(), int(bytes.size()));
 }
 

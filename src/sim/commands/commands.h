@@ -83,7 +83,7 @@ private:
     BattleHistory& _history;
     std::unordered_map<SyncMessage, Handler> _handlers;
     std::deque<SyncCommand> _waiting;  // Commands for the player's own town that are not handled yet.
-    bool _isBusy = false;              // A tick or CallWaiting is running.
+    bool _isBusy = false;              // New commands must wait.
     bool _isStopped = false;
 };
 

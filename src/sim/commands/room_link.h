@@ -16,7 +16,7 @@ public:
     // Passes on the frames that have arrived.
     virtual void Deliver(FrameSyncService& frames) = 0;
 
-    // Passes on the messages of other players (Commands::ReceiveRoomMessage). Called between two ticks.
+    // Passes on the players' messages (Commands::ReceiveRoomMessage). Called between two ticks.
     virtual void DeliverMessages(Commands& /*commands*/) {}
 
     // Whether the frames come from a record. Commands are ignored meanwhile.

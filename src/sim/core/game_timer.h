@@ -56,7 +56,7 @@ public:
     void SetHeld(const void* holder, bool held);
     bool IsHeld() const { return !_holders.empty(); }
 
-    // The speed that the player chose: 1 is normal.
+    // The chosen speed: 1 is normal.
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 

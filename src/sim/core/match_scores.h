@@ -8,9 +8,9 @@
 #include "engine/record/record.h"
 #include "sim/math/fix.h"
 
-// Counts of a match, which the device sends to the backend with the result.
+// Counts for the results that the device sends to the backend.
 
-// What the local player has added to an achievement in this match.
+// Progress in an achievement.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;
@@ -18,7 +18,7 @@ struct AchievementRecord {
     RECORD(AchievementRecord, Key, Target, Count)
 };
 
-// What the local player has added to a task in this match.
+// Progress in a task.
 struct TaskRecord {
     std::string Key;
     int Count = 0;
@@ -40,7 +40,7 @@ struct GameEndExpScore {
 struct GameEndBuildingInfo {
     int64_t PlayerId = 0;
     int Id = 0;     // The id of the building's row.
-    int Count = 0;  // Without damaged buildings.
+    int Count = 0;  // Without ruins.
     int DamageCount = 0;
     RECORD(GameEndBuildingInfo, PlayerId, Id, Count, DamageCount)
 };

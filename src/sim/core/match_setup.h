@@ -43,10 +43,10 @@ struct LocalPlayerInfo {
            dailyCardPool)
 };
 
-// A buff that was bought between two levels of an endless run, for one unit or for all.
+// A buff that was bought between two levels of an endless run.
 struct EndlessBuffData {
     int id = 0;
-    std::string target;
+    std::string target;  // The unit that the buff adds, if any.
     RECORD(EndlessBuffData, id, target)
 };
 
@@ -71,7 +71,7 @@ struct MatchSetup {
 
     GameMapType mapType = GameMapType::FreeMap;
     int mapId = 0;
-    int typedMapId = -1;  // The id of the map's row in StoryMapConfig or MultiPlayerMapConfig, or -1.
+    int typedMapId = -1;  // A story or online map's row id, in StoryMapConfig or MultiPlayerMapConfig.
     int generatorIndex = 0;
     int seed = 0;
     int difficulty = 0;

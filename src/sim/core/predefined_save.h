@@ -32,7 +32,7 @@ struct MapPredefine {
     std::vector<TreeReplacementTile> TreeReplacementTileList;
     bool EightDir = false;
     int MapWidth = 0;
-    int ExtendWidth = 0;  // The width of the margin around the map.
+    int ExtendWidth = 0;  // The width of the margin on each side, included in MapWidth.
     RECORD(MapPredefine, TerrainList, ProductivityList, EnemyBornDelimiters, EnemyBornPosList, HeadquarterIndices,
            HeightList, TreeReplacementTileList, EightDir, MapWidth, ExtendWidth)
 };

@@ -7,7 +7,7 @@
 #include "sim/core/match_setup.h"
 #include "sim/core/resource_pair.h"
 
-// The details of a finished match in the player's history, stored as JSON.
+// The details of an entry in the player's history, stored as JSON.
 
 struct HistoryDynamicInfo {
     struct FightUnitInfo {

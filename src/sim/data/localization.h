@@ -32,7 +32,7 @@ public:
     using Arguments = std::vector<std::string>;
     static constexpr std::string_view Chinese = "chinese", English = "english";
 
-    // StaticFile has the texts of the program, DynamicFile those of the game's data.
+    // A server can send another DynamicFile.
     static constexpr std::string_view StaticFile = "Config/StaticLocalization.json", DynamicFile = "Localization.json";
 
     // Adds the sentences of a packed file. Throws if the file is damaged.

@@ -6,7 +6,7 @@
 
 #include "engine/record/record.h"
 
-// The answer of the content server when the app starts.
+// Files that a server offers for download.
 
 struct CdnFileConfig {
     std::string cdn;  // The URL of the download.

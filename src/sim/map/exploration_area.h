@@ -12,5 +12,5 @@ struct ExplorationArea {
 // Where explorers enter the fog on their way to `tile`.
 std::optional<TileIndex> FindFogEntryPoint(const MapGrid& grid, TileIndex tile);
 
-// Finds up to 100 tiles of hidden land around `start`, then adds nearby woods, waters and small gaps.
+// Finds up to 100 tiles of hidden land around `start`, then adds nearby woods, rocks, waters and small gaps.
 ExplorationArea FindExplorationArea(const MapModel& land, const MapGrid& grid, TileIndex start, TileIndex headquarter);

@@ -26,7 +26,7 @@ public:
 
     const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
 
-    // Makes the ground below a building hard to pass, or easy again. After a load, add each building again.
+    // Makes the tile corners inside a building hard to pass, or easy again. After a load, add each building again.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
     void RemoveAbandonedObstacles();  // Obstacles of the loaded save that belong to no building.

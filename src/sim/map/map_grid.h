@@ -21,7 +21,7 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
 inline constexpr int16_t DefaultWeight = 1;  // Free ground, where people can stop.
-// The weight of the ground below buildings. People cross it only if the way around is much longer.
+// People cross ground of this weight only if the way around is much longer.
 inline constexpr int16_t ObstacleWeight = 50;
 
 enum class TileState : uint8_t { Hidden = 0, Unlocked = 2 };

@@ -35,9 +35,9 @@ public:
 
     // The natural resource of a tile, or null.
     const NrResourceConfig* GetNrConfigByIndex(TileIndex tile) const;
-    // How many of the tiles below a building have the resource.
+    // How many tiles of the square around `index` have the resource.
     int GetLandNrResourceCount(TileIndex index, int width, std::string_view resourceKey) const;
-    // The sum of the productivity levels of the tiles below a building.
+    // The sum of the productivity levels of the tiles in the square around `index`.
     int GetLandProductivityTotal(TileIndex index, int width) const;
 
     // Turns the tile into plain land. Its walking weights do not change.

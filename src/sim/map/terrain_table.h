@@ -6,7 +6,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/map/map_grid.h"
 
-// The TerrainConfig of each terrain type. Shores are as hard to cross as buildings.
+// The TerrainConfig of each terrain type.
 class TerrainTable {
 public:
     static constexpr size_t Size = size_t(TileType::ENEMY_LAND) + 1;

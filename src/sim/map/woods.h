@@ -3,12 +3,12 @@
 #include "engine/random/seeded_random.h"
 #include "sim/map/map_model_dao.h"
 
-// Grows the woods of a new map. Call its functions in the order of their declaration.
+// Adds hills and large trees to the woods of a new map. Call its functions in the order of their declaration.
 class Woods {
 public:
     Woods(const TileMap<TileType>& terrain, SeededRandom& random);
 
-    // Sets the trees' heights, from 0 to 5.5. Trees at the edge of a wood get 0.
+    // Sets the heights of the hills under the trees, from 0 to 5.5. The edge of a wood has height 0.
     // From there inwards, the heights change by random steps.
     void Grow(Fix leastStep, Fix mostStep);
 

@@ -161,7 +161,7 @@ std::vector<TileIndex> BuildingRequests::GetUpgradeAllBuildingList(TileIndex ind
         const BuildingDao* other = _buildings.GetBuildingDaoByIndex(tile);
         return !IsOwn(other) || other->damaged || other->building_state != BuildingStateType::BUILD_FINISHED;
     });
-    // Keeps one building even if it is too expensive: UpgradeBuildings then gives the reason.
+    // Keeps one building even if it is too expensive.
     while (list.size() > 1 && !CanPayForUpgrades(*building, int(list.size()))) list.pop_back();
     return list;
 }

@@ -32,7 +32,7 @@ struct TrackInGameEventArg {
 };
 struct TRACK_IN_GAME_EVENT : EventWith<TrackInGameEventArg> {};
 
-// Sends analytics events about the players' actions. Lessons send nothing.
+// Sends analytics events about the match. Lessons send nothing.
 class InGameEvents : public ControllerBasic {
 public:
     explicit InGameEvents(Scope& match);
@@ -44,7 +44,7 @@ public:
             _cues.Show<TRACK_IN_GAME_EVENT>({eventKey, WriteJson(args), CreateInGameSuperProperty()});
     }
 
-    // Screens add these properties to the events that they send.
+    // The match's current properties.
     InGameProperties CreateInGameSuperProperty() const;
 
 private:

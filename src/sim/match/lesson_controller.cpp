@@ -11,7 +11,7 @@
 
 namespace {
 
-// More than any lesson needs. Prevents a damaged record from filling the map.
+// More than any lesson needs.
 constexpr int MostEnemies = 5000;
 
 }  // namespace

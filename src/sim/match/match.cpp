@@ -108,7 +108,7 @@ Match::Match(Scope& app, MatchSetup setup, RoomLink& room, RunSave save)
     Make<World>(Need<JobWorkers>());
     Make<EntitiesModel>(*this);
 
-    // The parts of the match, folder by folder. Each can use the parts before it.
+    // The parts of the match. Each can use the parts before it.
     Make<MapGrid>();
     Make<MapModel>(*this);
     Add<MapController>(TickPlace::Map);

@@ -7,7 +7,7 @@
 struct MatchRecord {
     std::string rules;  // The MatchRules of the game that recorded it.
     MatchSetup setup;
-    RunSave save;                   // The state at the beginning of the match.
+    RunSave save;                   // The state at the beginning of the record.
     std::vector<FrameData> frames;  // Only the frames that Add keeps.
     int frameCount = 0;             // The number of all frames that have run.
     int seconds = -1;               // The match time in this record, up to the match's end. -1 in older records.

@@ -76,7 +76,7 @@ public:
     void Resume();
     void SetTimeHeld(const void* holder, bool held);
 
-    // Runs no more ticks on this device and sends nothing more. The other players of a room continue.
+    // Runs no more ticks and takes no more commands on this device. The other players of a room continue.
     void Stop();
 
     // While a script or a record plays the match, pause locks have no effect.

@@ -56,7 +56,7 @@ private:
 
     int SecondsUntilNextRequest(int64_t playerId) const;
 
-    // The reason why a player can't ask, reply or give, as a hint. Null if he can.
+    // A hint that says why a player can't ask, reply or give, or null.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
     std::optional<HintArg> WhyNotGive(int64_t toPlayerId) const;

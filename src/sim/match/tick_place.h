@@ -13,6 +13,6 @@ enum class TickPlace {
     Summary,
     Environment,
     SystemIntro,
-    Others,          // All other controllers. ON_FIXED_UPDATE is raised after them.
+    Others,          // ON_FIXED_UPDATE is raised after these controllers.
     AfterListeners,  // After all listeners of ON_FIXED_UPDATE.
 };

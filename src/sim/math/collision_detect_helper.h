@@ -4,7 +4,7 @@
 
 #include "sim/math/vectord.h"
 
-// The cells of spatial hashes. All positions are in tiles.
+// Cells of spatial hashes, and directions on a grid. All positions are in tiles.
 namespace CollisionDetectHelper {
 
 // The index of the cell that contains a coordinate. Exact, unlike a division of Fix numbers.

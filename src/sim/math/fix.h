@@ -60,7 +60,7 @@ public:
     friend constexpr Fix operator/(Fix a, Fix b) { return a /= b; }  // x / 0 is 0.
     friend constexpr Fix operator%(Fix a, Fix b) { return a %= b; }  // x % 0 is x.
 
-    // Up to six decimals. The decimal separator is a point in every language.
+    // Writes up to six decimals, but reads only four. The decimal separator is a point in every language.
     std::string ToString() const;
     static std::optional<Fix> Parse(std::string_view text);
 

@@ -14,7 +14,7 @@
 
 namespace ScriptPlaces {
 
-constexpr int NearTheTown = 45;  // In tiles: about as far as enemies walk while soldiers cross the town.
+constexpr int NearTheTown = 45;  // In tiles.
 
 std::optional<TileIndex> ForBuilding(const Match& match, const BuildingConfig& config, TileIndex wanted, int reach) {
     const auto& rules = match.Need<PlacementRules>();

@@ -7,8 +7,7 @@ class MatchView;
 class Scope;
 struct OnBuildingHurtArg;
 
-// Tells whether there is a fight.
-// Outside lessons and scripted matches, it also ends fast speed when the hall is in danger.
+// Listens to the hits on buildings, and tells whether there is a fight.
 class Siege : public Owner {
 public:
     explicit Siege(Scope& scene);

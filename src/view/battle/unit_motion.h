@@ -11,7 +11,7 @@ struct MotionStep {
     static MotionStep Of(const FrameClock& clock);
 
     float factor = 0;   // How much of the way to its simulated place the figure moves, from 0 to 1.
-    float degrees = 0;  // The most that a figure turns.
+    float degrees = 0;  // Limits gradual turns.
 };
 
 // Where a figure is drawn, and which way it faces.
@@ -23,7 +23,7 @@ struct FigureMotion {
 
     void JumpTo(const FixedPosition& place);
 
-    // Moves and turns the figure towards the place. Returns false if it was already there.
+    // Moves and turns the figure. Returns false if it was already at the place.
     bool Follow(const FixedPosition& place, MotionStep step);
 
     Matrix4 Place() const;

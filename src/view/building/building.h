@@ -15,7 +15,7 @@ class LampMap;
 struct BuildingDiscolorInfo;
 struct HurtEffectEditor;
 
-// One level of one building on the screen, from its placing to its upgrade or removal.
+// One building on the screen, with its construction site and its people.
 class Building final : public SceneObject {
 public:
     // Shows the building as in its record, without effects.
@@ -27,7 +27,7 @@ public:
 
     TileIndex Tile() const { return _tile; }
     int GetBuildingWidth() const override { return _shape.Width(); }
-    Box Collider() const override;  // Encloses the model. Only 0.5 high while the model is hidden.
+    Box Collider() const override;  // A box on the building's tiles. Only 0.5 high while the model is hidden.
     void OnClick() override { PlayAnimationClipByKey("click_response_building", true); }
 
     // Tints the building until ExitDiscolor. Does nothing while construction or rebuilding is waiting or under way.
@@ -75,7 +75,7 @@ private:
     BuildingShape _shape;
     const Model& _ruin;
 
-    // What the screen shows now.
+    // The values that were shown last.
     BuildingStateType _state = BuildingStateType::BUILD_FINISHED;
     Phase _phase = Phase::Planned;
     bool _isWorking = false;

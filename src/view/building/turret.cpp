@@ -80,7 +80,7 @@ void Turret::PlayClip(const WeaponsLauncher* launcher) {
     if (_attackClip && PartDone(_attack) < 1) {
         _pose->Show(*_attackClip, PartDone(_attack));
     } else if (_idleClip) {
-        const double seconds = _clock.Time() + _tile.x + _tile.y;  // Shifted, so that towers do not move in step.
+        const double seconds = _clock.Time() + _tile.x + _tile.y;  // Shifted by the tower's tile, for variety.
         _pose->Show(*_idleClip, float(std::fmod(seconds / _idleClip->length, 1)));
     }
 }

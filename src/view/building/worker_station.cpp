@@ -27,7 +27,7 @@ WorkerStation WorkerStations::Choose(const BuildingDao& building) {
     });
     if (tiles.empty()) return {};
 
-    // Tiles at the edge of a wood come first, because the worker is visible there.
+    // Tiles next to free ground come first, because the worker is visible there.
     const auto isAtRim = [&](TileIndex tile) {
         return std::ranges::any_of(MapAlgorithms::NeighborOffsetList4,
                                    [&](TileIndex offset) { return _grid.IsWalkable(tile + offset, NavMap::Labor); });

@@ -24,7 +24,7 @@ public:
     // An unknown key is logged, and plays nothing.
     ParticleGun(Scope& scene, std::string_view key);
 
-    // The scale of `place` is the wanted size of the effect.
+    // A larger scale of `place` makes the effect larger.
     void MoveTo(const Matrix4& place);
 
     void Play();  // Starts all layers that are not emitting particles.

@@ -7,7 +7,7 @@
 
 class GuideMark;
 
-// Events of the scene's bus that tell lessons what happens on the screen of a match.
+// Events of the scene's bus about the interface.
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};

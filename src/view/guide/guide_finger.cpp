@@ -31,7 +31,7 @@ void GuideFinger::LateUpdated() {
 
 // Points the hand at the element from below, or from above if there is no room below.
 void GuideFinger::ReachFor(const Rect& element) {
-    constexpr float Touch = 5, Breadth = 48, Length = 40;  // The overlap with the element, and the hand's size.
+    constexpr float Touch = 5, Breadth = 48, Length = 40;  // The overlap with the element, and the room for the hand.
     constexpr float End = 8;
     const float unit = GetObject().Scale().y;
     const bool isBelow = element.y >= Length * unit;

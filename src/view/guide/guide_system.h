@@ -25,7 +25,7 @@ public:
 };
 
 // What a lesson allows, and the elements that it can point at: scene.Get<GuideSystem>().
-// Without a lesson, everything is allowed except in a replay.
+// Outside lessons and replays, everything is allowed.
 class GuideSystem : public Owner {
 public:
     static constexpr TileIndex NoTile = {-1, 0};
@@ -60,12 +60,12 @@ public:
     bool CanBuildWall(std::span<const TileIndex> pieces) const;
     TileIndex GetTileUnlockGuideTarget() const;
 
-    // Lessons can change these defaults.
+    // The rules during a lesson.
     bool OpenTileUnlock = false, OpenNormalLevelUp = false, OpenSoldierLevelUp = false, OpenBossTalk = false;
     bool OpenSystemIntro = false, OpenIssueDetect = false;
     bool CanDeleteBuilding = false, CanRepairBuilding = true, CanAddFreeBuilding = false, EnableBuildingUpgrade = false;
     bool CanConfirmBph = true, CanCancelBph = true;
-    bool EnableAutoFindNextBuildingPlace = true;  // Offers the next place after each new building.
+    bool EnableAutoFindNextBuildingPlace = true;  // Offers the next place after a new building.
     bool AutoCloseBphAfterConfirm = false;
     bool ControlBuildingPosition = true, ControlBuildingList = false;
     std::set<std::string> BuildingKeyList;

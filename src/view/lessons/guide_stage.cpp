@@ -113,7 +113,7 @@ void GuideStage::Uncover(const GuideMark& mark) const {
     if (!mark.GetObject().IsActive()) {  // Deselects the card that hides the mark.
         if (const auto hand = scene.Need<Scenes>().Find<LevelUpPanelBase>()) hand->OnSelectLab(-1);
     }
-    // Closes a view in front of the mark. The player cannot, because the spotlight blocks taps.
+    // Closes a view in front of the mark.
     const Vector2 middle = mark.GetObject().Get<RectTransform>()->WorldRect().Center();
     const auto view = FindAbove<UIViewBase>(scene.Need<Canvases>().Raycast(middle));
     if (view && view->clickClose && view != FindAbove<UIViewBase>(mark.GetObject())) view->Close();

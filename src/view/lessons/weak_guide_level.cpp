@@ -255,7 +255,7 @@ bool WeakGuideLevel::IsInkShort() {
     return most <= Plenty && !hasSaved && GameTime() > 180 && !_stage->hands.IsPlayerBusy();
 }
 
-// Whether it is time for the hints on enemies. They include exploring, which needs a repaired hall.
+// Whether it is time for the hints on enemies.
 bool WeakGuideLevel::HasSeenEnemies() const {
     const UIViewSystem& views = _stage->views;
     const auto& match = _stage->match;

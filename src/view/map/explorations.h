@@ -7,7 +7,7 @@
 #include "sim/map/map_controller.h"
 #include "view/map/fog_search_line.h"
 
-// Shows all players' explorations under way: a line around the land, and a scout.
+// Shows the explorations under way: a line around the land, and a scout.
 class Explorations : public Owner {
 public:
     explicit Explorations(Scope& scene);

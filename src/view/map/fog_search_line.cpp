@@ -34,8 +34,8 @@ std::vector<Side> FindOuterSides(const MapGrid& grid, std::span<const TileIndex>
 }  // namespace
 
 FogSearchLine::FogSearchLine(Scope& scene) : _grid(scene.Need<MatchView>().Read<MapGrid>()) {
-    _material.alwaysOnTop = true;  // Most of the line is in the fog.
-    _material.order = 1;           // Drawn after the fog.
+    _material.alwaysOnTop = true;  // So that the fog does not hide the line.
+    _material.order = 1;
     _material.Set("_Width", Width);
     scene.Need<EventBus>().Listen<ON_DRAW>(*this, [this](DrawList& list) { list.Draw(_line, _material, {}); });
 }

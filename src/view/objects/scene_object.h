@@ -7,7 +7,7 @@
 #include "view/objects/object_animator.h"
 #include "view/objects/object_crowd.h"
 
-// Base of the visible things on the map that can be touched. Its owner draws it into an ObjectCrowd.
+// A model on the map that can be touched. Its owner draws it into an ObjectCrowd.
 class SceneObject : public Owner {
 public:
     SceneObject(const FrameClock& clock, const Model& model) : _model(&model), _animator(clock) {}

@@ -64,7 +64,7 @@ void MatchPanels::Updated() {
     ShowSystemIntro();
 }
 
-// Shows the boss's offers once the player is free. Closes them if the boss no longer waits for an answer.
+// Also closes the boss's offers if he no longer waits for an answer.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
     if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float LampReach = 2.8f;    // In tiles.
 constexpr float WindowThrow = 0.5f;  // A glowing face lights the ground most at this distance.
-constexpr float LampSpacing = 0.9f;  // Faces that are nearer to each other shine as one lamp.
+constexpr float LampSpacing = 0.9f;  // A light this near to a lamp becomes part of that lamp.
 constexpr float BrightArea = 0.12f;  // The glowing area of a lamp with strength 1.
 constexpr size_t MostFires = 48;
 constexpr float StepsOfLight = 1024;  // Strength 1 as an integer.

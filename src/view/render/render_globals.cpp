@@ -6,7 +6,7 @@
 #include "engine/screen/renderer.h"
 
 void ShaderGlobalVariableUpdater::Updated() {
-    // The shaders' time restarts after this many seconds, because a float gets too coarse after days.
+    // The shaders' UnscaledTime restarts after this many seconds, because a float gets too coarse after days.
     // A motion that does not repeat in this period would jump.
     constexpr double Period = 1000;
     const double time = std::fmod(GetScope().Need<FrameClock>().UnscaledTime(), Period);

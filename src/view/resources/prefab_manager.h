@@ -32,7 +32,7 @@ public:
     // Null for an unknown key, and while the index is not loaded.
     Ref<Object> GetPrefab(const std::string& key);
 
-    // Preloads the templates and resource icons for a match.
+    // Preloads templates and resource icons for a match.
     void LoadGameResources();
     void UnloadUnusedResources();  // Afterwards, GetPrefab returns null until LoadResourcePaths is called.
 

@@ -57,7 +57,7 @@ void MatchRunner::KeepRecord() {
 
 void MatchRunner::Updated() {
     RunTicks();
-    // In a replay, figures move as fast as they did in the match.
+    // A replay repeats the speed changes of the match.
     const bool isRecordMoving = IsPlayBack() && _timer.LastStep() > Fix::Zero;
     _clock.SetScale(isRecordMoving ? Speed() * float(_timer.LastStep() / Fix::PointOne) : Speed());
     _cues.RaiseOn(_events);

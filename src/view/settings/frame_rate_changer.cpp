@@ -106,7 +106,7 @@ bool FrameRateChanger::TryFiner() {
     return _presetWasRaised || hadSteppedDown;
 }
 
-// Lowers the preset if the machine is too slow. Raises a lowered preset if the machine keeps up.
+// Lowers the frame rate or the preset if the machine is too slow. Raises a lowered preset if the machine keeps up.
 void FrameRateChanger::JudgePreset() {
     if (_lowChecks > LowChecksToleratedOnTrial) {
         if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();

@@ -18,7 +18,7 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. A level is the highest choice that suits the device, counted from 0 ("l").
+// Integers. Levels are counted from 0 ("l").
 inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";   // 1 after any choice.
 inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";  // 1 after a choice of the picture.
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
@@ -67,8 +67,8 @@ public:
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // During a trial, the preset is lowered if a match runs too slowly. If it was lowered, the next start is a trial
-    // again, until two trials in a row end with the same preset.
+    // During a trial, the settings are lowered if a match runs too slowly. If the preset was lowered, the next start is
+    // a trial again, until two trials in a row end with the same preset.
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 

@@ -9,7 +9,7 @@ class AudioManager;
 class EndSyncPointSystem;
 class Scope;
 
-// Plays the fight's sounds. All sounds of a frame play at its end.
+// Plays the sounds of PLAY_SOUND events, after the frame's systems have run.
 class SoundEffectPlaySystem : public System {
 public:
     explicit SoundEffectPlaySystem(Scope& scene);

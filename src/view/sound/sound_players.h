@@ -7,7 +7,7 @@
 #include "engine/record/record.h"
 #include "view/sound/audio_manager.h"
 
-// Components that play sounds without code.
+// Sound components for templates.
 
 // Not used by the game yet.
 // Plays a sound when its object starts.
@@ -20,7 +20,7 @@ private:
     void Started() override { GetScope().Need<AudioManager>().Play(Key, GetObject().Position()); }
 };
 
-// Repeats a sound at the place where its object started, until the object ends.
+// Repeats a sound until its object ends.
 class LoopSoundPlayer : public Component {
 public:
     std::string Key;

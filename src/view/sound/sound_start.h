@@ -2,5 +2,5 @@
 
 class Scope;
 
-// Gives an app its AudioManager, and the components that play sounds.
+// Gives an app its AudioManager, and registers sound components.
 void StartSound(Scope& app);

@@ -14,8 +14,8 @@ struct GameBuffConfig;
 struct LeaderBuffConfig;
 
 struct GameBuffDescriptionParam {
-    float Ratio = 1;          // Scales the text's numbers.
-    std::string FightUnit;    // Replaces the row's own target: a unit or a tag.
+    float Ratio = 1;          // Scales the "ps", "rate" and "addvalue" placeholders.
+    std::string FightUnit;    // Replaces the row's own target.
     std::string ExtraTag;     // The tag that a "bondparam" placeholder shows.
     bool HasFigures = false;  // The caller shows the damage, so the text needs no note on its rounding.
     AttackBoons Attack;       // The unit's attack buffs. They also strengthen a weapon that this buff adds.
@@ -25,7 +25,7 @@ class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;
 
-    // Uses the app's tables, or a player's tables in a match.
+    // Uses the app's tables, or the given ones.
     explicit BuffDescriptions(const Scope& app);
     BuffDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
 

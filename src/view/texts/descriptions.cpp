@@ -30,7 +30,7 @@ bool NamesNeighbour(const BuffConfig& config) {
     return config.from_building != -1 || config.from_type != BuildingTypeType::NONE;
 }
 
-// Empty for rows that name a building instead of a type.
+// Empty for rows with a `from_building`.
 std::string NeighbourTypeName(const Localization& texts, const BuffConfig& config, BuildingTypeType type) {
     return config.from_building == -1 ? texts.GetBuildingTypeNameByType(int(type)) : "";
 }

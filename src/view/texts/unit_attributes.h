@@ -21,7 +21,7 @@ struct AttackBoons {
     int On(int ownAttack) const { return int(rate * ownAttack) + added; }
 };
 
-// The attributes of soldiers or a tower at one level. Fractions are rounded to one decimal, as shown.
+// The attributes of soldiers or a tower at one level. The floats are rounded to one decimal, as shown.
 struct UnitValues {
     static constexpr int Invulnerable = 99'999;
 
@@ -39,8 +39,8 @@ struct UnitValues {
 
 // Some buffs depend on these counts.
 struct UnitCounts {
-    int own = 0;       // Living soldiers of the group, or intact towers of the kind.
-    int all = 0;       // All living soldiers and intact towers of the player.
+    int own = 0;       // Living soldiers of the group, or towers of the kind that are not ruins.
+    int all = 0;       // All living soldiers of the player, and his towers that are not ruins.
     int sameBond = 0;  // How many of the player's groups and kinds of towers share the unit's commonest tag.
 };
 UnitCounts CountsFor(const MatchView& match, const SoldierGroupDao& group);
@@ -68,7 +68,7 @@ struct AttributeTexts {
 
 // Only the attributes that matter when a player chooses a unit.
 AttributeTexts DescribeUnit(const UnitValues& unit);
-// Only the attributes that differ between two levels.
+// Only attributes that differ.
 AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next);
 
 // The unit's attributes for its card.

@@ -8,7 +8,7 @@
 
 class Localization;
 
-// Numbers as upgrades and buffs show them.
+// Texts for numbers and names.
 namespace Miscs {
 
 // The old value, an arrow, and the new value in the colour for better or worse. Equal values are shown only once.

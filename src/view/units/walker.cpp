@@ -76,7 +76,7 @@ Vector3 WalkerSystem::PlaceIn(TileIndex cell) const {
     return free > 0 ? sum / float(free) : Vector3{float(cell.x) - 0.5f, 1, float(cell.y) - 0.5f};
 }
 
-// Walkers inside a building are hidden, except close to its +x and +z edges.
+// Walkers inside a building are hidden, except close to its edges.
 bool WalkerSystem::IsSeenAt(Vector3 position) const {
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(position);
     return _grid.IsWalkable(BuildingOn(tile) < 0 ? tile : CellAt(position), NavMap::Labor);

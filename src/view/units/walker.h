@@ -68,7 +68,7 @@ struct Walker {
     double clipStart = 0;
     bool battleStance = false;
 
-    // Set by the walker's owner. Called when a clip begins, and when a clip that does not loop ends.
+    // Called when a clip begins, and when a clip that does not loop ends.
     std::function<void(std::string_view clip)> on_ani_play_started, on_ani_play_finished;
     double startTold = -1, endTold = -1;  // Start times of the clips last reported.
 };

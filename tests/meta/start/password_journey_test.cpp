@@ -28,7 +28,7 @@ struct PasswordJourney : RestartedGame<> {
         Begin(distribution);
     }
 
-    // Clears the count of recent taps, so that none is refused.
+    // Clears the count of recent attempts to log in, to register and to request a code.
     void ForgetTaps() {
         for (const char* tag :
              {AccountThrottles::LOGINTAG, AccountThrottles::REGISTETAG, AccountThrottles::SENDSMSCODETAG})

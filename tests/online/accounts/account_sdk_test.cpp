@@ -54,7 +54,7 @@ TEST_F(TheAccountSdk, SpeaksThePlayersLanguage) {
     Start().Need<Localization>().LoadPacked(PackedDataFolder());
     const auto& texts = app->Need<Accounts::Localization>();
     const SdkContext& context = app->Services().Core.Context;
-    app->Sdk().SwitchLanguage("Thai");  // The game has no Thai texts, so it shows English ones.
+    app->Sdk().SwitchLanguage("Thai");  // The game has no Thai texts.
     EXPECT_EQ(context.GameLang(), "Thai");
     EXPECT_EQ(texts.Text("cloudsave/login_success"), "Signed in");
     EXPECT_EQ(Localize(Code::Timeout, texts), "Could not connect. Please try again later.");

@@ -48,7 +48,7 @@ TEST_F(BackendClients, DoNotReadWhatHasNoReply) {
     EXPECT_FALSE(app.Await(client.RefreshDivisionAsync()).IsOk());
 }
 
-// The arena service requires some fields. They are sent as null if they are empty.
+// Some fields without a value are sent as null, not left out.
 TEST_F(BackendClients, OfTheArenaSayWhatIsLacking) {
     using namespace ArdentideMatch;
     const ArenaClient arena(http);

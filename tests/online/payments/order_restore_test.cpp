@@ -82,7 +82,7 @@ TEST_F(Restoring, OldPurchasesAreListedUntilTheServiceKnowsThem) {
     restored = Play(Payments().RestoreOrders()).Unwrap();
     EXPECT_THAT(StoreIds(restored), ElementsAre("old"));
     EXPECT_EQ(Store().historyRequests, 1);
-    Store().Answer(PayState::Fail);  // An answer from the store makes the game ask for the history again.
+    Store().Answer(PayState::Fail);  // Makes the game forget the store's history.
     Play(Payments().RestoreOrders());
     EXPECT_EQ(Store().historyRequests, 2);
 }

@@ -23,7 +23,7 @@
 // A player of the real backend. His game can be started repeatedly.
 class PlayerFixture : public testing::Test {
 protected:
-    // Starts the game, signs in, and fetches everything that the menu shows.
+    // Starts the game, signs in, and fetches the account.
     Scope& Start() {
         SignIn();
         auto& player = Account().Get<PlayerAccount>();
@@ -55,7 +55,7 @@ protected:
         server.Sql("UPDATE players SET state = '" + json + "'");
     }
 
-    // Makes the game fetch all data of the player again.
+    // Makes the game fetch the player's data again.
     void FetchAll() {
         Account().Need<AccountCalls>().Doubt();
         app->Await(Account().Need<AccountCalls>().Settled());

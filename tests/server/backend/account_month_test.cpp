@@ -13,7 +13,7 @@
 
 namespace account_month_test {
 
-// A player who comes three times a day and takes everything that his account offers.
+// Reports matches as one player, and takes the rewards.
 class AccountMonth : public BackendFixture {
 protected:
     static constexpr int Hour = 3600;
@@ -79,7 +79,7 @@ protected:
         return records;
     }
 
-    // Takes everything, in an order in which earlier steps can pay for later ones.
+    // Earlier steps can pay for later ones.
     void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);

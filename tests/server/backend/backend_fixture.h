@@ -56,7 +56,7 @@ protected:
     int64_t Now() const { return server.clock.UtcNow().UnixSeconds(); }
     UserAssets Assets() const { return Call(UserPaymentApi::GetUserAssets).Value(); }
 
-    // Unlocks difficulties. `levels` is a JSON array with the level that the player has reached in each difficulty.
+    // `levels` is a JSON array with the level that the player has reached in each difficulty.
     void OpenDifficulties(const std::string& levels) const {
         server.Sql(
             fmt::format("UPDATE players SET state = json_set(state, '$.assets.DifficultyLevels', json('{0}'), "

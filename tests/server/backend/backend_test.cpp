@@ -148,7 +148,6 @@ TEST_F(Backend, AScoreCountsTheRulesThatHeldInTheMatch) {
     EXPECT_EQ(countRules(), 2) << "enemies smell no want there";
 }
 
-// A player may continue a town that another player of his device began at a higher difficulty.
 TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
     OpenDifficulties("[2, 1]");
     GameEndMessage match = WonMatch();

@@ -32,7 +32,7 @@ struct ScriptedMatch : RunningMatch {
     const RoomInfo room;
     std::set<int64_t> lost, left;
     std::set<int64_t> absent;       // Players who never joined the match.
-    std::map<int64_t, int> fallen;  // The frame of each defeat, by player.
+    std::map<int64_t, int> fallen;  // The frame in which a headquarters fell, by player.
     int newestFrame = 600;
     bool isOver = false;
     std::vector<MatchEvent> kept;
@@ -414,7 +414,7 @@ TEST_F(Battles, OfThoseWhoAreAllLostHeWhoReportsWins) {
     EXPECT_THAT(Ranking(), ElementsAre(2, 3, 1));
 }
 
-// Each player reports his own defeat. The network decides whose report arrives first.
+// The network decides whose report arrives first.
 TEST_F(Battles, WhoHoldsOutLongerIsBetterWhoeverReportsFirst) {
     const struct {
         std::map<int64_t, int> fallen;

@@ -318,7 +318,7 @@ TEST(Resources, WhatAPlayerGainsWhileHeIsAwayIsToldOnceHeIsBack) {
     EXPECT_EQ(scoresOn(1), scoresOn(2));
 
     const auto gain = [&] { room.Of(2).Need<ResourceModel>().OnMakeResourceModification({{"wood", 10}}); };
-    for (int ticks = 1; ticks <= 5; ++ticks) {  // In one round, the connection breaks while a report is on its way.
+    for (int ticks = 1; ticks <= 5; ++ticks) {  // In some rounds, the connection breaks while a report is on its way.
         gain();
         play(ticks);
         room.SetConnected(2, false);

@@ -140,7 +140,7 @@ TEST(MapController, PutsBuildingsInTheWay) {
     map.AddObstacleToMapByIndex({10, 10}, 2);
     EXPECT_THAT(Obstacles(match), ElementsAre(TileIndex{11, 11}));
     map.AddObstacleToMapByIndex({10, 10}, 3);
-    map.RemoveObstacleFromMapByIndex({10, 10}, 2);  // The second obstacle still covers that tile.
+    map.RemoveObstacleFromMapByIndex({10, 10}, 2);  // The wider obstacle still covers (11, 11).
     EXPECT_THAT(Obstacles(match),
                 ElementsAre(TileIndex{10, 10}, TileIndex{11, 10}, TileIndex{10, 11}, TileIndex{11, 11}));
     map.RemoveObstacleFromMapByIndex({10, 10}, 3);

@@ -136,7 +136,7 @@ TEST(MapGeneration, AnExplorerFindsEmberNearTheTown) {
     }
 }
 
-// The number of tiles on which enemies can stand, but from which no path leads to a headquarters.
+// The number of tiles from which the group's flow field does not lead enemies to a headquarters.
 int CountLost(const Match& match, int group) {
     const auto& grid = match.Need<MapGrid>();
     const auto& flow = match.Need<FlowFields>();

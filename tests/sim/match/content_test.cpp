@@ -97,7 +97,6 @@ TEST(Content, EveryTowerHurtsWhatComesAtItAtEachLevel) {
     }
 }
 
-// Takes every card, because an error about a missing weapon or buff is logged only then.
 TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     Arena arena;
     arena.Order(AddSoldierGroup{.configId = Tables().Get<SoldierGroupConfig>().Find("harpooner")->id});
@@ -147,7 +146,7 @@ TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
     EXPECT_EQ(variants.size(), size_t(MonoEnemyVariant::DeadWhenOthersAllKilled) + 1);
 }
 
-// Each step of a charging group costs an enemy a share of its full health. This must not kill a boss quickly.
+// Soldiers with the buff trample_damage take a share of an enemy's full health. This must not kill a boss quickly.
 TEST(Content, NoGroupFellsABossByWalkingOverIt) {
     for (const SoldierGroupConfig& group : Tables().Get<SoldierGroupConfig>()) {
         Arena arena;

@@ -24,7 +24,7 @@ struct AloneInApp {
     LocalServer server;
 };
 
-// A match for one player. Add controllers before Start.
+// A match on a LocalServer. Add controllers before Start.
 struct TestMatch : AloneInApp, Match {
     explicit TestMatch(MatchSetup setup = {}, RunSave save = {}, const Configurator& tables = {}, int workers = 1)
         : AloneInApp({}, tables, workers), Match(app, std::move(setup), server, std::move(save)) {}

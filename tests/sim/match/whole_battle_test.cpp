@@ -87,7 +87,7 @@ using Facts = std::map<std::string, std::string>;
 // The values that a load must not change.
 Facts FactsOf(Match& match) {
     EntitiesSavingDao enemies = LivingEnemies(match);
-    for (EnemyDao& enemy : enemies.enemy_dao_list) enemy.euler_y = 0;  // Depends on the speed, which is not saved.
+    for (EnemyDao& enemy : enemies.enemy_dao_list) enemy.euler_y = 0;  // The heading is only for display.
     Facts facts = {{"enemies", WriteJson(enemies)}};
     for (const SaveDocumentDao& document : match.Save().files[0].documents)
         facts[document.key] = *match.Need<RunSave>().GetDocumentByKey("save.json", document.key);
@@ -146,7 +146,7 @@ TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
         GiveBuff(run, LocalPlayer, tick), Play(run, tick), run.Run(1);
     const RunSave save = run.Save();
 
-    // Rows that refer to a removed row cause these log lines.
+    // References to removed rows cause these log lines.
     const ExpectedLog noBuff("BuffType not found"), noBody("has no row in enemy_config");
     for (const auto& [table, fewer] :
          {Without<SoldierGroupConfig>(tables), Without<SoldierConfig>(tables), Without<DefenceTowerConfig>(tables),

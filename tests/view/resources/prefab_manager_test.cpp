@@ -101,7 +101,7 @@ TEST_F(PrefabManagerTest, UnloadingForgetsTheIndexAndWhatNobodyHolds) {
     EXPECT_EQ(prefabs.GetResourceIconSprite("wood"), held);
     prefabs.LoadResourcePaths();
     EXPECT_TRUE(prefabs.GetPrefab("tornado"));
-    EXPECT_THAT(log, testing::Each(testing::EndsWith("which is not here")));  // Only the menu has these components.
+    EXPECT_THAT(log, testing::Each(testing::EndsWith("which is not here")));  // The test lacks some components.
 }
 
 }  // namespace prefab_manager_test

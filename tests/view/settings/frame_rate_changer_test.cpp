@@ -71,7 +71,7 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
         SCOPED_TRACE(slowness);
         GovernedGame game;
         const Renderer& renderer = game.renderer;
-        game.Frame({}, 2);  // A single long frame does not count.
+        game.Frame({}, 2);  // A single long frame does not lower the preset.
         game.RunTrial(slowness);
         EXPECT_FALSE(game.settings.IsPresetOnTrial());
         EXPECT_EQ(game.Lines(), lines);

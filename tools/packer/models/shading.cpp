@@ -32,7 +32,7 @@ std::vector<Vector3> Directions(int count) {
     return directions;
 }
 
-// The faces that block light.
+// The faces that block rays.
 class Obstacles {
 public:
     explicit Obstacles(std::span<const PaintedFace> faces) {

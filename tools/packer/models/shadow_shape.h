@@ -10,5 +10,5 @@ MeshData WithoutDetails(const MeshData& mesh);
 // A simpler shape that casts about the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
-// The shape of a tree or a crop from afar. Empty for small plants and all other meshes.
+// The shape from afar. Empty if `mesh` also serves from afar.
 MeshData FarShapeOf(const MeshData& mesh);

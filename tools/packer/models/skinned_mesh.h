@@ -26,7 +26,7 @@ SkinnedMesh Simplify(SkinnedMesh mesh, float quality);
 // Smooths the edges, so that the triangles can share corners.
 SkinnedMesh Smoothed(SkinnedMesh mesh);
 
-// The coarsest shape that still has the body's size and colours.
+// The coarsest shape that still has the body's size and main colour.
 SkinnedMesh Lump(const SkinnedMesh& mesh);
 
 struct IndexedMesh {

@@ -80,7 +80,7 @@ void FontFace::Shape(std::u32string_view text, size_t first, size_t end, std::ve
     for (size_t character = first; character < end; ++character)
         hb_buffer_add(buffer, text[character], unsigned(character));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-    // Without this, the system's locale would select the shapes of some glyphs.
+    // Some glyphs have different shapes in other languages.
     hb_buffer_set_language(buffer, hb_language_from_string("zh-Hans", -1));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(_handles->font, buffer, &NoLigatures, 1);

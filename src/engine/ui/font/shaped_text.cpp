@@ -19,7 +19,7 @@ bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <
 
 bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
 
-// Whether a mark needs a Chinese face in a Chinese text: Latin faces draw it too narrow.
+// Whether a mark needs a Chinese face in a Chinese text.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }

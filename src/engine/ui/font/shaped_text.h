@@ -9,7 +9,7 @@
 
 // A text as one long line of glyphs. TextLayout breaks it into lines for any size and width.
 struct ShapedText {
-    // Multiples of the text's size. `Middle` is the height of a line's middle above its baseline.
+    // Multiples of the font size. `Middle` is the height of a line's middle above its baseline.
     static constexpr float SpriteHeight = 1.2f, Middle = 0.36f;
 
     enum class Break : char { Never, Allowed, Forced };

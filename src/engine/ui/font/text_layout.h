@@ -16,7 +16,7 @@ struct TextBox {
     Vector2 room = {Endless, Endless};
     Vector2 alignment = {0, 1};  // (0, 0) is the lower left corner, (1, 1) the upper right one.
     float size = 18;
-    float lineSpacing = 1.25f;
+    float lineSpacing = 1.25f;  // A multiple of the size.
     bool wrap = true;
     bool shrink = false;    // Shrinks the text to make it fit, but not below SmallestSize.
     bool ellipsis = false;  // Cuts the text with an ellipsis if it still does not fit.

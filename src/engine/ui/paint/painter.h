@@ -20,7 +20,7 @@ public:
     // These apply to everything that is drawn later, until they are set again.
     void SetPlace(const Matrix4& toScreen);  // From an element's own units to pixels. Ignores depth.
     float opacity = 1;
-    bool gray = false;      // Draws without colours.
+    bool gray = false;      // Draws in a warm gray.
     bool additive = false;  // Adds light instead of covering.
 
     // The number of pixels in a unit.

@@ -20,7 +20,7 @@ public:
     bool suggests = false;  // Its text is a proposal: the first press selects all of it.
 
     Event<std::string> onValueChanged;  // Raised by SetText, too.
-    Event<std::string> onSubmit;        // Raised by Enter.
+    Event<std::string> onSubmit;        // The player has submitted the text.
     Event<std::string> onEndEdit;       // The field has lost the focus, for any reason.
 
     std::string Text() const;

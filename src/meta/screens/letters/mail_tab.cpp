@@ -19,7 +19,7 @@ void MailTab::Init(const MailService::ApiMailResponse& mail, bool isChosen) {
     SenderText->SetText(mail.MailBox->Sender.value_or(""));
     TimeText->Follow([this, end = mail.MailBox->ExpiredAt.UnixSeconds()] {
         const int64_t left = end - PlayerScope(GetScope()).Need<ServerTimeManager>().GetCurrentTimeStamp();
-        // A mail that never expires has more seconds left than an int can hold.
+        // The seconds until a date in a hundred years do not fit an int.
         constexpr int64_t Longest = std::numeric_limits<int>::max();
         return Miscs::FromSecondToTimeStringFormatSimple(GetScope().Need<Localization>(),
                                                          int(std::clamp<int64_t>(left, 0, Longest)));

@@ -55,10 +55,10 @@ void LevelSelectionPanel::ShowNewGame() {
     const int wins = remote.GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
     const bool isLearning = wins < WinsToLearn;
     const bool hasLost = remote.GetInt(UserRemoteDataUtils::Key::GAME_FINISH_COUNT) > wins;
-    // With fewer than two wins, the player starts at the first difficulty.
+    // With fewer than two wins, the first difficulty is preselected.
     const int difficulty = progress && !isLearning ? progress->GetSelectedDifficulty() : 0;
     difficultySelection->SetIsNewGame(true);
-    // With one win, the player may choose the level if he has also lost a match.
+    // With one win, the player may change the selection if he has also lost a match.
     const bool isLed = isLearning && (wins == 0 || !hasLost);
     if (isLed) difficultySelection->EnableOutsideControl();
     difficultySelection->SetDifficulty(difficulty, progress ? progress->GetSelectedLevel(difficulty) : 0);
@@ -143,7 +143,7 @@ void LevelSelectionPanel::StartNewGame() {
 
 Task<> LevelSelectionPanel::RealStartNewGame() {
     if (GetScope().Need<MatchTransit>().isUnderWay || _run.state != KeptRun::State::Absent) co_return;
-    const bool isClear = co_await ClearKeptGame();  // Deletes the backup of an earlier run, if there is one.
+    const bool isClear = co_await ClearKeptGame();
     if (isClear)
         LoadNormalMapLevel(PlayerScope(GetScope()), difficultySelection->CurrentDifficulty(),
                            difficultySelection->CurrentDifficultyLevel());

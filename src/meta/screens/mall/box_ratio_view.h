@@ -7,7 +7,7 @@ struct TreasureBoxConfig;
 // How likely the cards of each quality are, box by box.
 class BoxRatioView : public EUIBaseView {
 public:
-    Ref<Object> qualities, boxes;  // The heading of the table, and its lines: one for each box.
+    Ref<Object> qualities, boxes;  // The heading of the table, and its lines.
 
     RECORD_OF_BASE(BoxRatioView, EUIBaseView, qualities, boxes)
 

@@ -6,8 +6,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// An item in the mall. A tap on a regular item opens a view that sells it. A tap on an offer of the day asks whether to
-// buy it.
+// An item in the mall: either a regular item or an offer of the day.
 class MallItem : public Component {
 public:
     Ref<Image> OutlineImg, Icon;

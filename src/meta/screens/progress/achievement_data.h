@@ -11,17 +11,17 @@ class AchievementManager;
 class Configurator;
 struct UserAchievement;
 
-// An achievement for one target, such as one kind of enemy or one map.
+// An achievement for one target, such as one kind of enemy or one hero.
 struct AchievementData {
     const AchievementConfig* Config = nullptr;
     std::string target;
 
-    // The player's progress, or null if he has not discovered the target yet. A fetch invalidates the pointer.
+    // The player's progress, or null if none has been counted yet. A fetch invalidates the pointer.
     const UserAchievement* Find(const AchievementManager& achievements) const;
     IconNode MakeIconNode(Scope& scope) const;
 };
 
-// The player's progress in the current stage, and the progress that completes the stage.
+// The player's total progress, and the total that completes the current stage.
 std::pair<int, int> GetProgressAndTarget(const UserAchievement& state, const AchievementConfig& row);
 bool IsClaimable(const UserAchievement* state, const AchievementConfig& row);
 

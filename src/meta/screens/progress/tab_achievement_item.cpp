@@ -42,8 +42,7 @@ void TabAchievementItem::Refresh() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        // Until matches count towards achievements, names even an undiscovered target: the player may have met it
-        // already.
+        // Before matches count towards achievements, names the target: the player may have met it already.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);

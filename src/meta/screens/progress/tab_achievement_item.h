@@ -6,7 +6,7 @@
 #include "view/ui/widgets/canvas_particles.h"
 #include "view/ui/widgets/nodes/common_icon_node.h"
 
-// An achievement in the list. Until the player discovers its target, a silhouette replaces the icon.
+// An achievement in the list. Until any progress is counted, a silhouette replaces the icon.
 class TabAchievementItem : public Component {
 public:
     Ref<CommonIconNode> _iconNode;
@@ -15,7 +15,7 @@ public:
     Ref<Label> _taskText, _progressText, _expCountText;
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
-    Ref<Image> shape;  // The silhouette of a target that the player has not discovered yet.
+    Ref<Image> shape;  // The target's silhouette.
     Ref<Label> whyLocked;
 
     void Init(AchievementData data);

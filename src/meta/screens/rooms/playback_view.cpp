@@ -54,7 +54,7 @@ void PlaybackView::OnPlayBack() {
     auto& loading = GetScope().Need<LoadingManager>();
     const MatchRecord* record = loading.PlayBackRoomInfo();
     if (!record) return HintView::ShowHint(GetScope(), "请先设置数据再开始");
-    if (CanPlay(record->rules)) loading.StartPlayBack();  // The rules may have changed since the record was set.
+    if (CanPlay(record->rules)) loading.StartPlayBack();
 }
 
 // Whether the match had the current rules. If not, shows a hint, because the replay would differ from the match.

@@ -10,7 +10,7 @@ public:
     Ref<AccountTerm> TitleText;
     Ref<Object> LoginView, RegisteView;  // Only one of them is shown.
     Ref<InputField> newEmail, newPassword, again;
-    Ref<LongTouch> InfoBtn;  // Shows ExplainText while held.
+    Ref<LongTouch> InfoBtn;  // Shows ExplainText.
     Ref<Object> ExplainText;
     Ref<ConsentToggle> registeConsent;
 

@@ -21,7 +21,7 @@ size_t WidthOf(const std::string& text) {
     return halves / 2;
 }
 
-// Texts from tables and services write a line break as a backslash and an n.
+// Replaces each "\n" that is written as two characters with a line break.
 std::string WithLineBreaks(std::string text) {
     for (size_t place = 0; (place = text.find("\\n", place)) != std::string::npos;) text.replace(place, 2, "\n");
     return text;

@@ -5,7 +5,7 @@
 
 class EUIViewManager;
 
-// Answers the requests of CommonUiUtil with the windows of this kit.
+// Shows the messages and dialogs that are requested through CommonUiUtil.
 class VantorCommonUiAgent : public Owner {
 public:
     explicit VantorCommonUiAgent(Scope& app);

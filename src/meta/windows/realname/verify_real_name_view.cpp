@@ -131,7 +131,7 @@ void VerifyRealNameView::RefleshIndentify() {
     CustomerServiceBtn->SetActive(isOverseas);
 }
 
-// Sends what the player has typed. Closes the form if the check succeeds.
+// Closes the form if the typed identity is accepted.
 Task<> VerifyRealNameView::Submit() {
     const bool isBirthday = _identifyType == IdentifyType::BirthDay;
     const std::string birthday = YearInputField->Text() + "/" + MonthInputField->Text() + "/" + DayInputField->Text();

@@ -12,7 +12,7 @@
 // Asks the player who he is.
 class VerifyRealNameView : public RealNameQuestion {
 public:
-    // Opens no form before the check has begun, or while a RealNameGuideView or a VisitorConfirmView is open.
+    // Opens no form before EasyRealNameAgent is ready, or while a RealNameGuideView or VisitorConfirmView is open.
     static void ShowRealNameView(Scope& app, const std::string& calledFrom);
     static void HideRealNameView(Scope& app);
 

@@ -24,7 +24,7 @@ class AccountScreens {
 public:
     virtual ~AccountScreens() = default;
 
-    // Makes the windows answer the events of Accounts::CommonUiUtil and CloudSaveUiUtil.
+    // AccountSdk calls this once, so that the windows can listen to events.
     virtual void InstallUiActions() {}
     virtual Ref<Object> GetCloudSaveCanvas() { return {}; }
     virtual void SetCanvasSortingOrder(int /*order*/) {}
@@ -52,7 +52,7 @@ public:
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
     Ref<Object> ShowLoadingTransformParent;  // The parent of most windows.
-    Ref<Object> ShowLoadingCloudSaveParent;  // The parent of windows for codes, purchases and changes of the account.
+    Ref<Object> ShowLoadingCloudSaveParent;  // The parent of the other windows.
 };
 
 }  // namespace Accounts

@@ -12,7 +12,7 @@ public:
     explicit UserAuthExtensions(Scope& app);
 
     Task<LoginGenericResult> LoginByCredential(UniversalSdkType kind, std::string credential);
-    // Only the latest login counts. An earlier one that is still under way ends with Cancelled.
+    // Only the latest call counts. An earlier one that is still under way ends with Cancelled.
     Task<LoginGenericResult> LoginByPassword(UniversalSdkType kind, std::string account, std::string password);
 
     std::string GuestCredential() const;  // What a guest sends to log in.

@@ -29,7 +29,7 @@ public:
     virtual bool callIsAdReady(const std::string& adName) = 0;
     virtual void callShowAd(const std::string& adName, Action onAdComplete, Action onAdFail, Action onAdClose);
 
-    // Shows the ad if it is ready. Otherwise, loads it and returns false.
+    // Lets the hub's first ad agent show the ad. If the ad is not ready, loads it and returns false.
     virtual bool callShowAdOrLoad(const std::string& adName, Action onAdComplete, Action onAdNotReady, Action onAdFail);
 
     virtual void recvAdShow(const std::string& /*adId*/) { Report(OnAdShow); }

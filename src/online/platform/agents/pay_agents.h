@@ -22,7 +22,7 @@ public:
     // Cancels the open payment if its result may never come. Otherwise does nothing and returns false.
     virtual bool GiveUpPayment() { return false; }
 
-    // Tells the store that the service has delivered the order.
+    // The first two tell the store that the service has delivered the order.
     virtual void callConfirmPaySuccess(const std::string& thirdPartyOrderId) = 0;
     virtual void callConsumeChannelOrder(const std::string& /*thirdOrderId*/) {}
     virtual void callConsumeAllOrders() {}
@@ -32,7 +32,7 @@ public:
     virtual void callSaveOrder2KeyChain(const std::vector<CacheOrderInfo>& /*orders*/) {}
     virtual void callShowHistoryOrder(const std::vector<std::string>& /*records*/) {}
 
-    // Requests the prices of these products, now and each time the store calls recvInitProductInfos.
+    // Call it with the products on sale, before callGetMetaProductsInfo.
     virtual void callRequestProductInfo(const std::vector<ProductRequestInfo>& requests);
     virtual void callRequestProductInfo(ConsumeType /*type*/, const std::vector<std::string>& /*ids*/) {}
     virtual Task<ProductPrices> callGetMetaProductsInfo();
@@ -40,7 +40,7 @@ public:
     virtual void callSetExtra(const std::string& /*payType*/) {}  // The goods' payment type, such as "GooglePlay".
     virtual std::string GetExtraData() { return ""; }
 
-    // Raise the result of a payment. A success whose details can't be read counts as unknown.
+    // The first four raise the result of a payment. A success whose details can't be read counts as unknown.
     virtual void recvPaySuccess(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Success); }
     virtual void recvPayFail(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Fail); }
     virtual void recvPayCancel(const std::string& arg) { RaisePay(ConvertArgToPurchaseInfo(arg), PayState::Cancel); }
@@ -64,7 +64,7 @@ protected:
     std::optional<std::vector<ProductRequestInfo>> requestInfoCaches;
 };
 
-// Asks a store to restore paid orders that were never delivered.
+// Asks a store to restore earlier payments.
 class ISdkRestore {
 public:
     virtual ~ISdkRestore() = default;

@@ -44,7 +44,7 @@ struct PingppExtra {
     RECORD(PingppExtra, Channel, ClientIp)
 };
 
-// Why a payment failed. Stored as JSON in the payment's `extra`.
+// Why GooglePlayPayAgent counts a success as a failure. Stored as JSON in the payment's `extra`.
 struct PurchaseFailDetail {
     std::string Reason;
     int ErrorCode = 0;

@@ -32,7 +32,7 @@ public:
     // Whether the device has this language, culture or country.
     bool Detect(SystemLanguage language) const;
     bool Detect(std::string_view cultureName) const { return CultureName() == cultureName; }
-    // With `useIdentifier`, also true if the device's locale has this identifier.
+    // With `useIdentifier`, also true if NativeUtil::GetLocaleIdentifier returns `identifier`.
     bool Detect(std::string_view countryCode, bool useIdentifier, std::string_view identifier) const;
 
 private:

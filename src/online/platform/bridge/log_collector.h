@@ -16,7 +16,7 @@ class HttpStack;
 class MainThread;
 class Workers;
 
-// Not used by the game yet. Posts the device's log to a server, in batches.
+// Not used by the game yet. Posts the log to a server, in batches.
 class LogCollector : public Owner {
 public:
     static constexpr auto FLUSH_INTERVAL = std::chrono::seconds(60);

@@ -28,7 +28,7 @@ struct HttpRequest {
     std::chrono::milliseconds timeout = std::chrono::seconds(100);
     size_t maxResponseBytes = 1 << 20;  // After decompression.
 
-    // Set for requests that start, renew or end a session. HttpClient does not repeat them after a refusal.
+    // If true, HttpClient does not repeat the request after a refusal.
     bool concernsSession = false;
 
     // Whether a POST or PUT changes nothing, and may therefore be sent twice.

@@ -4,7 +4,7 @@
 
 #include "engine/text/named_enum.h"
 
-// Error codes of the game-service servers. A NetPack contains them as 16-bit numbers.
+// Error codes. In a NetPack, a code is a 16-bit number.
 // clang-format off
 ENUM(Err,
     ConnectError, Success, Unknow_error, Not_in_the_time_zone, Not_found, Svr_not_working, Operate_too_often,

@@ -18,7 +18,7 @@ struct FrequentCheckConfig {
     float Factorial = 0;          // After too many attempts, the next freeze is this many seconds longer.
     int ThrottleMillSeconds = 0;  // The length of a time window.
     int CheckLockCount = 0;       // The most attempts allowed in a window.
-    int CacheCount = 0;           // The number of attempts to keep. Pruned when there are more than twice as many.
+    int CacheCount = 0;           // Attempts are pruned to this number once there are more than twice as many.
 };
 
 // Detects actions that are tried too often. Saves the attempts, but not the rules and freezes.

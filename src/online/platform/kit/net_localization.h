@@ -15,14 +15,14 @@ class ILocalization {
 public:
     virtual ~ILocalization() = default;
 
-    // An empty `language` means the default language.
+    // `language` may be empty.
     virtual std::string GetNetLocalization(std::string_view key, std::string_view language,
                                            std::string_view defaultStr) const = 0;
     virtual std::string GetErrorCodeLocalization(Err err, std::string_view defaultStr) const = 0;
     virtual bool Import_CSV(std::string_view content, LocalizationUpdateMode mode) = 0;
 };
 
-// The kit's texts by key. New code uses the game's Localization.
+// Texts by key. New code uses the game's Localization.
 class NetLocalization : public ILocalization {
 public:
     explicit NetLocalization(Scope& app) : _app(app) {}

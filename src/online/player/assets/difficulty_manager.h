@@ -23,7 +23,7 @@ public:
     int GetDifficultyLevel(int difficulty) const;  // The highest unlocked level, or -1 if the difficulty is locked.
     int GetStarCount(int difficulty) const;        // The player's wins at his highest level.
 
-    // The player's wins at `level`, and the wins needed to unlock the next level.
+    // The wins at `level` that count for the next level, and the wins needed to unlock it.
     std::pair<int, int> GetStarCount(int difficulty, int level) const;
 
     void UnpackDifficultyChange(const DifficultyChange& change);

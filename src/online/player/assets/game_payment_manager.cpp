@@ -17,7 +17,7 @@ std::optional<Item> FindOwned(const std::vector<Item>& items, Id id, const Value
     return found == items.end() ? std::nullopt : std::optional(*found);
 }
 
-// Adds an item, or replaces it if a fetch has already brought it.
+// Adds an item, or replaces the one with the same id.
 template <typename Item, typename Id>
 void AddOwned(std::vector<Item>& items, Id id, Item item) {
     const auto known = std::ranges::find(items, std::invoke(id, item), id);

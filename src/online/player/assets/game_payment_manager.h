@@ -39,7 +39,7 @@ public:
     std::optional<TreasureBoxItemData> GetTreasureBoxById(const Guid& id) const;
     std::vector<ItemData> GetItemsByType(ItemType type) const;
 
-    // Applies the change. If it is missing, fetches everything again and returns false.
+    // Applies the change. If it is missing, fetches the player's data again and returns false.
     bool UnpackAssetChange(const std::optional<UserAssetsChange>& change);
 
     // Each of these functions updates only one kind of asset.

@@ -96,7 +96,7 @@ Task<> AccountCalls::FetchAll() {
     _settled.Raise();
 }
 
-// False if the player has no name yet. The backend then refuses all fetches.
+// False if the player has no name yet. All `_fetches` fail then.
 Task<bool> AccountCalls::HasProfile() {
     const auto profile = co_await Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
     co_return profile.error != ErrorKind::NO_USER_RECORDS;

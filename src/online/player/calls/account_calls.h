@@ -14,8 +14,8 @@ class MainThread;
 //
 //     const auto bought = co_await _calls.Change(Hints::Shown, &UserPaymentClient::BuyCommodityAsync, id, payType);
 //
-// Only one call runs at a time. After a change without an answer, all data is fetched again. Until then, changes are
-// refused.
+// Only one call runs at a time. After a change without an answer, the player's data is fetched again. Until then,
+// changes are refused.
 class AccountCalls : public Owner {
 public:
     explicit AccountCalls(Scope& account);
@@ -49,7 +49,7 @@ public:
     // Adds a function that Doubt calls. It must return whether it has fetched its data, and show no hints.
     void KeepFresh(std::function<Task<bool>()> fetch) { _fetches.push_back(std::move(fetch)); }
 
-    // Fetches all data of the player again. Call it if a reply does not tell what has changed.
+    // Fetches the player's data again. Call it if a reply does not tell what has changed.
     void Doubt();
 
     bool MayChange() const { return !_inDoubt && !_changing; }

@@ -74,7 +74,7 @@ void TakeChanges(Ints& values, const Ints& changes) {
     }
 }
 
-// Returns the new text. For a dictionary, `change` contains only the changed entries.
+// Returns the new text. A dictionary keeps the entries that `change` lacks.
 std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
     if (entries.Empty() || WriteTable(entries, ';') != change) return change;

@@ -23,7 +23,7 @@ public:
         CURRENT_GUIDE_LEVEL = 13,
         GAME_FINISH_COUNT = 14,
         LAST_SELECTED_DIFFICULTY = 15,
-        LAST_SELECTED_DIFFICULTY_LEVEL = 16,  // A dictionary: the last selected level of each difficulty.
+        LAST_SELECTED_DIFFICULTY_LEVEL = 16,  // A dictionary: the preselected level of each difficulty.
         LAST_SELECTED_STORY_MAP_ID = 17,
         LAST_BATTLE_PASS_LEVEL = 20,
         MENU_GUIDE_DIC = 21,  // A dictionary.

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Not used by the game yet. The player's selections of cards as text. 12,7-40,3 means two selections.
+// The player's selections of cards as text, not used by the game yet. 12,7-40,3 means two selections.
 namespace UserItemParser {
 
 using CardPreset = std::vector<int>;  // Item ids.

@@ -78,7 +78,7 @@ ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
     return changed.error;
 }
 
-// Copies only these fields, so that `_user` keeps its match histories.
+// Keeps the match histories of `_user`.
 void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
     if (!_user) return SetUser(newUserInfo);
     _user->PlayerId = newUserInfo.PlayerId;

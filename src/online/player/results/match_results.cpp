@@ -224,7 +224,7 @@ Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
 }
 
-// Adds the unfinished results of matches that no longer run.
+// Adds the unfinished results of matches that the player can no longer rejoin.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     const std::vector<GameEndResult> unfinished = co_await _files.ReadUnfinished();
     for (const GameEndResult& left : unfinished) {
@@ -237,7 +237,7 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     }
 }
 
-// Whether the room of this match no longer exists. False without an answer.
+// Whether the player can no longer rejoin this match. False without an answer.
 Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);

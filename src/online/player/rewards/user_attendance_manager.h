@@ -14,7 +14,7 @@ class ServerTimeManager;
 enum class Hints;
 struct GameClientEvent;
 
-// The days on which the signed-in player has played, and the gifts that he has taken for them.
+// The signed-in player's first seven days of play, and the gifts that he has taken for them.
 class UserAttendanceManager : public Owner {
 public:
     explicit UserAttendanceManager(Scope& account);

@@ -11,7 +11,7 @@ class AccountCalls;
 class GamePaymentManager;
 class ServerUtils;
 
-// Advices are items that are used up by a run. Each gives experience for two neighbouring buildings.
+// Advices are items that are used up by a run.
 class AdviceManager : public Owner {
 public:
     explicit AdviceManager(Scope& account);

@@ -31,7 +31,7 @@ struct EndlessSavingDao {
     int MoneyCount = 0;
     std::vector<EndlessBuffDao> ActiveBuffs;           // The bought buffs. They apply to all later levels.
     std::vector<EndlessMallSelection> BuffSelections;  // The buffs on offer until the next level.
-    int CurrentLevel = 0;                              // The next level to play.
+    int CurrentLevel = 0;                              // The number of finished levels.
     int LastKillCount = 0;                             // KillCount before the last finished level was added.
     int KillCount = 0;
     int64_t GameStartTime = 0;  // In Unix seconds.

@@ -40,7 +40,7 @@ public:
     // Makes the server copy an identity from another account or device to the current account.
     Task<RealNameOutcome> SetRealNameInfoByAccountIdOrDeviceId(std::string fromAccountIdOrDeviceId);
 
-    // Call it after a login. Updates the identities of the account and the device, and may copy one to the other.
+    // Call it after a login. May copy the identity between the account and the device.
     Task<> DealDeviceAndAccountRealName();
     Task<> TrySolveDeviceRealName2Account();
     void SolveCopy();

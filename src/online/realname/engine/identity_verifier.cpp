@@ -104,7 +104,7 @@ Task<RealNameOutcome> IdentityVerifier::Verify(Input input) {
     const PlayerType typeBefore = _identities.PlayerType();
     const int ageBefore = _identities.RealAge();
     const RealNameOutcome outcome = co_await ConfirmAndCheck(std::move(input));
-    if (_identities.DataKey() != recordKey) co_return RealNameOutcome{};  // Another player has signed in.
+    if (_identities.DataKey() != recordKey) co_return RealNameOutcome{};  // The player has signed out.
 
     if (typeBefore == PlayerType::Visitor) _limits.ReportChild();
     VerifyRealNameResultEvent.Raise(outcome);

@@ -36,7 +36,7 @@ struct PlayerBirthNameData {
     bool IsCopy = false;
     Pending PendingData;
     int64_t ActiveUnix = 0;  // When the record was last used.
-    int64_t OriginUnix = 0;  // Shows how old the stored identity is.
+    int64_t OriginUnix = 0;  // The days in LimitPlayerBirthDataMaxCache count from this time.
 
     bool GetIsVerified() const { return BirthUnix != DefaultBirthUnix; }
 
@@ -68,7 +68,7 @@ public:
     bool IsVerified() { return Data().GetIsVerified(); }
     DateTime BirthDay() { return GetBirthday(Data()); }
     int RealAge() { return GetRealAge(Data()); }
-    int Age();  // With UseMaxCacheAge, the highest age of any player on this device.
+    int Age();  // With UseMaxCacheAge, the highest age that this device remembers.
     bool IsAdult();
     ::PlayerType PlayerType();
     bool CanChangeRealName();

@@ -16,7 +16,7 @@ class Scope;
 enum class RealNameInfoFrom { Pandrel, Channel };
 enum class RealNameVerifyType { NotCheck, ClientCheck, ServerCheck };
 
-// Types of documents. Settings combine them as flags.
+// Kinds of identification. Settings combine them as flags.
 enum class IdentifyType { IdCard = 1, Passport = 2, EEP_HongKong_Macao = 4, BirthDay = 8, Outseas = 16 };
 
 // The settings of the identity check and the limits for minors. Age ranges include fromAge, but not toAge.
@@ -133,7 +133,7 @@ class RealNameSettings {
 public:
     explicit RealNameSettings(Scope& app);
 
-    // Whether players have to prove their identity.
+    // Whether the identity check is on.
     bool IsOn() const { return _config && _config->IsOpenRealNameTotalFunction; }
 
     // If there are no settings, logs an error and returns the default settings.

@@ -50,7 +50,7 @@ private:
     std::string _uid, _channelUid;
 };
 
-// Holds the app's RealNameWrapper and the events of the identity check.
+// Holds the app's RealNameWrapper.
 class RealNameHost {
 public:
     struct ChannelRealName {

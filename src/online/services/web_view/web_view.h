@@ -85,7 +85,7 @@ public:
     virtual void SetOrientation(ScreenOrientation) {}
     virtual Vector2 ScreenSize() const;
 
-    bool fullScreen = false;  // A subclass can apply this and the next settings to new views.
+    bool fullScreen = false;  // This and the next settings are for subclasses.
     bool allowInlinePlay = false, allowAutoPlay = false, useHttpDns = false;
     int logLevel = LogOff;
 

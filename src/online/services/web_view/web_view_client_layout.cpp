@@ -1,4 +1,4 @@
-// The position and orientation of the pages.
+// The settings, position and orientation of the pages.
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"

@@ -6,7 +6,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Rules for accounts, which the game and its server share. Times are in seconds since 1970.
+// Rules for accounts. Times are in seconds since 1970.
 
 inline constexpr int HeadIconCount = 8;
 
@@ -27,7 +27,7 @@ int64_t DayNumber(int64_t time, int zoneOffset, int beginOfDay = 0);
 // The number of days that have begun since `baseTimeStamp`. For the offsets, see DayNumber.
 int GetDayDiffBetween(int64_t currentTime, int64_t baseTimeStamp, int timeZoneOffset, int timeOffset = 0);
 
-// When the beginner's tasks of day `day` become available. Day 0 is the day of `startTime`.
+// The earliest time for the beginner's tasks of day `day`. Day 0 is the day of `startTime`.
 int64_t GetTaskDayOpeningTime(int64_t startTime, int day, int timeZoneOffset, int timeOffset);
 
 // Whether battles with strangers are open now, in the player's time zone.

@@ -9,7 +9,7 @@
 
 // The effects of a difficulty, and of a level within it.
 
-// The EnemyGenerateConfig::mode of a difficulty's waves. Only the first level of difficulty 0 has other waves.
+// The EnemyGenerateConfig::mode of a difficulty's waves. The first level of difficulty 0 has other waves.
 std::string_view GetDifficultyMode(const Configurator& tables, int difficulty);
 
 // In an endless difficulty, health, attack and score keep growing beyond the listed levels.

@@ -8,7 +8,7 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of accounts: what players own and achieve outside matches.
+// The tables of players' accounts.
 
 enum class ItemType : int { Currency, SoldierCard, Advice, TowerCard, BuildingCard, TreasureBox, Common };
 

@@ -60,7 +60,7 @@ struct BuffConfig {
     int id = 0;
     int gain_exp = 0;
     BuildingTypeType from_type = BuildingTypeType::NONE, to_type = BuildingTypeType::NONE;
-    int from_building = -1, to_building = -1;  // Building ids. -1: the type counts.
+    int from_building = -1, to_building = -1;  // Building ids, or -1.
     int combine = -1;
     int power = 0;
 

@@ -96,8 +96,8 @@ struct BuildingCapacityConfig {
 // One level of a building. Contains the rows of the four tables above with the same id.
 struct BuildingConfig {
     int id = 0;
-    // The name, "_" and the level from 0, such as "house_0". A tower has one row for all levels, and its key is only
-    // the name.
+    // Such as "house_0", the lowest level of a house.
+    // A tower has one row for all its levels, such as "arrow_tower".
     std::string key;
     int next = -1;
     int build_duration = 0;  // In seconds.
@@ -232,7 +232,7 @@ struct ResourceConfig {
     RECORD(ResourceConfig, id, key, is_static, score)
 };
 
-// A natural resource on the land, which can be removed.
+// A natural resource on the land.
 struct NrResourceConfig {
     int id = 0;
     std::string key;

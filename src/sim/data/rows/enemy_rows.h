@@ -96,7 +96,7 @@ struct EnemyGenerateConfig {
     std::vector<int> day_list;  // The directions that the wave comes from.
     int boss_count = 0;         // The number of directions that have the map's boss.
 
-    // The number of enemies from each direction, without buffs.
+    // For each direction: the sum of `enemy_count_list`.
     int EnemyCount() const { return std::reduce(enemy_count_list.begin(), enemy_count_list.end()); }
 
     static constexpr std::string_view Table = "enemy_generate_config";

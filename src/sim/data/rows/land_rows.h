@@ -69,7 +69,7 @@ struct MapGeneratorConfig {
     Vector2d offset;                                  // Shifts all noise. 1 is the distance between two hills.
     NoiseConfig productivity;
     std::vector<Fix> productivity_regions;  // Twice the highest noise for soil productivity 4, 3, 2, 1 and 0.
-    // Trees get taller towards the middle of a wood. This is the range of the random step from tile to tile.
+    // From the edge of a wood inwards, the height of the ground changes by random steps. This is their range.
     Fix TreeDiffMin = Fix(-0.5), TreeDiffMax = Fix(1.5);
 
     static constexpr std::string_view Table = "map_generator_config";

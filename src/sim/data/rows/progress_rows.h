@@ -123,7 +123,7 @@ struct DifficultyConfig {
            enemy_attack, enemy_moving, score_mult, card_level, need_stars, enemy_prefab, enemy_mode, time)
 };
 
-// A special rule for all difficulties from `lock_difficulty` upwards.
+// A special rule. Difficulties below `lock_difficulty` don't have it.
 struct DifficultySelectionConfig {
     int id = 0;
     std::string key;

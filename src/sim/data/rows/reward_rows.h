@@ -22,7 +22,7 @@ struct CommodityConfig {
     std::string key;  // "coin_pack_...", "hero_pack_<key of a hero>", or the name of a 3D model.
     std::string icon_key;
     int coin_price = 0, diamond_price = 0;                // 0: can't be bought with this money.
-    std::vector<int> item_list, count_list, weight_list;  // The buyer gets one random item.
+    std::vector<int> item_list, count_list, weight_list;  // The buyer gets one random entry.
     int coin = 0, diamond = 0;
     int buy_max = 0;  // Negative: no limit.
 

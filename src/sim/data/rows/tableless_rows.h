@@ -14,7 +14,7 @@ struct PresetDailyStoreItemConfig {
     RECORD(PresetDailyStoreItemConfig, id, item_id, item_count, price, price_type)
 };
 
-// The properties of a soldier group or tower that a buff can require.
+// The properties of a soldier group or tower that matter for its buff cards.
 struct FightUnitConstraintInfo {
     std::string Key, Tag1, Tag2;
     int Constraint = 0;  // InGameBuffConstraint flags.

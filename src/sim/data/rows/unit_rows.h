@@ -18,7 +18,7 @@ struct SoldierConfig {
     std::string prefab;
     int width = 1;
     int health = 1;
-    Fix atk_before, atk_after;  // The time before and after the hit of an attack, at speed 1.
+    Fix atk_before, atk_after;  // The time before and after the shot or blow of an attack, at speed 1.
     Fix atk_speed = Fix::One;
     Fix slight_distance, chasing_distance, atk_distance;  // The ranges of sight, pursuit (unused) and attack.
     Fix moving_speed, atk_move_speed;                     // atk_move_speed is unused.
@@ -58,7 +58,7 @@ struct SoldierGroupConfig {
     RECORD(SoldierGroupConfig, id, soldier_key_prefix, soldier_count_list, weight, tag_1, tag_2)
 };
 
-// The price of the army's next level, and its daily upkeep.
+// The army's next level: its price, its daily upkeep and the experience that it gives.
 struct SoldierUpgradeLevelConfig {
     int id = 0;
     std::vector<std::string> res_keys;

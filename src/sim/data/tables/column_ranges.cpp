@@ -26,7 +26,7 @@ constexpr ColumnRange Seconds = {0, 86'400};
 constexpr ColumnRange Tiles = {0, 200};  // Also tiles per second.
 constexpr ColumnRange Part = {0, 1};
 constexpr ColumnRange Ratio = {0, 100};
-constexpr ColumnRange Divisor = {0.01, 100};  // A divisor, or a factor that must not reduce health to 0.
+constexpr ColumnRange Divisor = {0.01, 100};  // A divisor, or a factor for health.
 }  // namespace Within
 
 struct RangedColumns {
@@ -129,7 +129,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"boss_event_config", {{"res_counts", GainOrCost}, {"buffs", RowId}}},
         {"explore_event_config", {{"weight", Weight}}},
 
-        // Progress in a match
+        // Progress in a match, and cards
         {"game_buff_config", {{"life_time", {0, Seconds.most, true}}}},
         {"in_game_buff_config",
          {{"buff_list", RowId},
@@ -206,7 +206,7 @@ const std::vector<TableRanges>& RangesOfTables() {
          {{"level", {0, 63}}, {"level_score count_list", Gain}, {"item_list unlock_difficulty", RowId}}},
         {"attendance_rewards", {{"day_count", {0, 6}}, {"item_list", RowId}, {"count_list", Gain}}},
         {"endless_rewards", {{"score count_list", Gain}, {"item_list treasure_box_id", RowId}}},
-        // `convert_time` is the number of taps that open a box.
+        // `convert_time` is the number of chances to improve a box.
         {"explore_box_config", {{"count", Count}, {"convert_time", {0, 10}}}},
         {"battle_pass_config",
          {{"pass_id", {-1, Count.most}}, {"level", {0, 63}}, {"exp count_list", Gain}, {"item_list", RowId}}},

@@ -88,7 +88,7 @@ void CheckUnitRelations(const Configurator& tables, std::vector<WrongCell>& wron
                     [&](const SoldierConfig& level) { return weapons.At(level.weapon_id); });
 }
 
-// Checks the parameters that must be numbers. The table stores all parameters as texts.
+// Checks the amounts of enemies and resources, which the table stores as texts.
 void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
     for (const ExploreEventConfig& event : tables.Get<ExploreEventConfig>()) {
         const RowRelations row{event.Table, fmt::format("row {}", event.id), wrong};

@@ -15,7 +15,7 @@ struct SoldierComponentData {
     int LastHealth = 0;  // The health that was last reported.
     int64_t PlayerId = 0;
     int SoldierId = 0;
-    Vector2d ClosestPoint = NoPoint;  // The position of the enemy that the soldier aims at.
+    Vector2d ClosestPoint = NoPoint;  // The position of an enemy in sight.
     int ConfigId = 0;
     const SoldierConfig* Config = nullptr;  // From the tables of the soldier's player.
     const SoldierGroupConfig* Group = nullptr;
@@ -70,7 +70,7 @@ struct WalkComponentData {
     bool Dirty = false;  // No path to the new target has been requested yet.
     bool LastWalking = false, Walking = false;
     bool CheckedPath = false;  // FollowPath has decided whether to skip the first point.
-    bool Stranded = false;     // No path leads to the target.
+    bool Stranded = false;     // The last search found no path.
     int Width = 1;
     bool Dead = false;  // The next pass removes the corpse.
 

@@ -21,14 +21,14 @@ constexpr TileIndex TileAt(Vector2d point) {
 
 struct FixedPosition {
     Vector3d Position;
-    bool Lock = false;   // The unit does not walk, for example because it attacks.
+    bool Lock = false;   // Keeps an enemy from walking.
     Vector2d LookAtDir;  // The direction that a locked unit faces.
     RECORD(FixedPosition, Position, Lock, LookAtDir)
 };
 
 enum class UnitClip : uint8_t { IDLE, WALK, ATTACK, DIE };
 
-// The animation clip that was started last.
+// The animation clip that the match last asked for.
 struct UnitAnimation {
     UnitClip clip = UnitClip::IDLE;
     Fix startTime;

@@ -8,7 +8,7 @@
 #include "sim/ecs/base/fixed_update_system_base.h"
 #include "sim/ecs/enemies/attack_targets.h"
 
-// Finds for each small enemy a building within its range.
+// Looks for a building within the range of each small enemy.
 class EnemyAttackBuildingDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackBuildingDetectSystem(Scope& match);

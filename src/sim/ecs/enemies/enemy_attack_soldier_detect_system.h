@@ -6,7 +6,7 @@
 
 class AttackTargets;
 
-// Finds for each small enemy a soldier within its range.
+// Looks for a soldier within the range of each small enemy.
 class EnemyAttackSoldierDetectSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyAttackSoldierDetectSystem(Scope& match);

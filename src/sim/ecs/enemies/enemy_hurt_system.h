@@ -66,6 +66,6 @@ private:
         _enemies;
     Query<const FixedPosition, EnemyPoisonState> _poisonable;
 
-    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // Enemies that each weapon hit in earlier passes.
+    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // The enemies that each weapon no longer hits.
     ParallelMultiMap<int, Vector3d> _poisonExpandMap;            // Where poison spreads from in this pass, by quadrant.
 };

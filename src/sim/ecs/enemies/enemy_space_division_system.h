@@ -33,7 +33,7 @@ class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemySpaceDivisionSystem(Scope& match);
 
-    // As of the last AfterAllUpdate.
+    // Updated in AfterAllUpdate.
     int EnemyCount() const { return _enemyCount; }  // Includes corpses.
     int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
 

@@ -21,7 +21,7 @@ constexpr int ShowExpStarProbability = 50;
 
 }  // namespace
 
-// Uses MatchTables, because only these tables contain the enemies of a versus match.
+// Uses MatchTables, because only these tables contain all enemies of a versus match.
 KillRewards::KillRewards(Scope& match)
     : _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _lesson(match.Need<LessonRules>()),

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Each tick searches paths until the sum of their straight-line lengths exceeds this number of cells.
+// Each tick handles path requests until the sum of their straight-line lengths exceeds this number of cells.
 constexpr Fix SearchBudget = 100;
 
 bool IsCloserThan(auto a, auto b, Fix distance) { return (a - b).SqrMagnitude() < distance * distance; }
@@ -20,7 +20,7 @@ void FollowPath(WalkComponentData& walker, Vector3d& position, std::span<const V
     int& index = walker.CurrentPathIndex;
     if (index == 0 && !walker.CheckedPath) {
         walker.CheckedPath = true;
-        if (last > 0 && IsCloserThan(points[0], position, Fix::Half)) index = 1;  // Already in the first cell.
+        if (last > 0 && IsCloserThan(points[0], position, Fix::Half)) index = 1;  // Already near the first point.
     }
     index = std::clamp(index, 0, last);
     if (IsCloserThan(points[size_t(index)], position, Fix::PointOne)) {

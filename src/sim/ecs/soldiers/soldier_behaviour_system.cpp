@@ -16,7 +16,7 @@
 
 namespace {
 
-// The components that are copied when a soldier's level changes. All others start anew.
+// All other components of a new soldier entity have default values.
 struct LastingSoldierComponents {
     SoldierComponentData soldier;
     SoldierBehaviourComponentData behaviour;

@@ -10,8 +10,8 @@
 class WeaponMotionSystem;
 struct WeaponHits;
 
-// The extra attacks that buffs give soldiers: weapons at intervals, and trampling.
-// Must run between SoldierAttackSystem and EnemyHurtSystem.
+// Extra attacks that buffs give soldiers: weapons at intervals, and trampling.
+// Must run before EnemyHurtSystem.
 class SoldierBuffAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierBuffAttackSystem(Scope& match);

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int FramesBetweenStocks = 10;
-constexpr int SecondsToMeetOpponent = 100;  // The players are paired this long before each wave.
+constexpr int SecondsToMeetOpponent = 100;  // The players are paired at most this long before a wave.
 constexpr int SecondsToSettle = 5;
 const Fix SecondsBetweenMessages = 5;
 
@@ -94,7 +94,7 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (BattleRecord::IsCheckedAt(frame)) _losses.CheckReportPlayerLost();
     _towns.TellWhatOthersMissed();
 
-    // Sends nothing more after a defeat. So the town stays lost for the others, even if it is rebuilt.
+    // Sends no more commands after a defeat. So the town stays lost for the others, even if it is rebuilt.
     if (_hasFallen && !_frames.IsCatchingFrame()) _commands.Stop();
 }
 

@@ -18,7 +18,7 @@ struct SendRoomSignalArg {
 };
 struct SEND_ROOM_SIGNAL : EventWith<SendRoomSignalArg> {};
 
-// The four marks that players of an online match set on the map for each other.
+// The four marks that players of a cooperative match set on the map for each other.
 class RoomSignals : public ControllerBasic {
 public:
     static constexpr int SignalCount = 4;

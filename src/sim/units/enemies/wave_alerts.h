@@ -49,7 +49,7 @@ public:
     // Announces the first wave, however far away it is.
     void OpenFirstEnemyAlert();
 
-    // Whether the player already sees the alerts for the next wave.
+    // Whether the next wave has been announced to the player.
     bool IsAnnounced(const EnemyGenerateConfig& next) const;
 
     void OnWaveSetsOut(const EnemyGenerateConfig& wave);

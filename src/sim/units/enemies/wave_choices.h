@@ -31,7 +31,7 @@ public:
     // Accepts the offer at this index of the wave's `boss_events`. The first answer counts for all players.
     bool RequestBossEvent(int waveId, int offer) const;
 
-    // The number of enemies in the wave if this offer is accepted. Pass -1 as `offer` for the number without an offer.
+    // Estimates the number of enemies in the wave if this offer is accepted. Pass -1 as `offer` for no offer.
     int EstimateEnemyCount(const EnemyGenerateConfig& wave, int offer) const;
 
     // The next wave of an endless run if it is near, otherwise null.

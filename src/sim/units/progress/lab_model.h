@@ -46,21 +46,21 @@ public:
     bool IsLabItemUnlocked(int id) const;
     bool PermitsNextHeadquarter(int64_t playerId, int level) const;  // Whether the level after `level` is researched.
 
-    // Null for an unknown id.
+    // Null if the table has no such row.
     const LabItemConfig* GetLabItemConfigByIndex(int id) const { return _items.At(id); }
     const LabConfig* GetLabConfigByKey(std::string_view buildingKey) const;
 
     std::vector<const LabItemConfig*> GetUnlockableLabItemConfigs() const;
 
-    // All missing discoveries for a building, beginning with those that unlock it directly.
+    // Missing discoveries that lead to a building, beginning with those that unlock it directly.
     std::vector<const LabItemConfig*> GetMissingStepsTo(std::string_view buildingKey) const;
 
-    // The discoveries that the player can make next on the way to a building.
+    // Missing discoveries that lead to a building and whose prerequisites are met.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
     // The kinds of buildings that level-ups can allow more of.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
-    // The kinds that level-ups can allow more of now, because the player has researched them.
+    // The kinds whose prerequisite discovery the player has made.
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;
 
     void UnlockLabItem(const LabItemConfig& item);

@@ -134,7 +134,7 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
     _model.AddSoldierUpgradeContent(std::move(offer));
 }
 
-// Checks the cost again, because the player may have spent the resources since he sent the command.
+// Checks the cost again, because the stock may have changed since the player sent the command.
 void LevelUpChoices::OnInputPayForTrainSoldier() {
     const LevelUpContentDao* offer = _model.GetSoldierLevelUpContent();
     const GrabSoldierUpgradeCostArg cost = _requests.GetSoldierUpgradeCost();

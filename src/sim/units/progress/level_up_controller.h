@@ -12,7 +12,7 @@ class Cues;
 class LevelUpModel;
 struct BuildingDao;
 
-// Counts the local player's experience and kills.
+// Counts the local player's experience and the killed enemies.
 class LevelUpController : public ControllerBasic {
 public:
     explicit LevelUpController(Scope& match);

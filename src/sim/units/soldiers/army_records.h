@@ -80,7 +80,7 @@ struct DefenceTowerDao {
 
     const DefenceTowerConfig* config = nullptr;
     const BuildingConfig* building = nullptr;
-    int unitCount = 0;  // The number of intact towers, updated in each tick.
+    int unitCount = 0;  // The number of towers that are not ruins, updated in each tick.
 
     std::string BuildingWeaponConfigKey() const { return KeyAtLevel(key, level); }
     int MaxChargeCount() const { return level < config->MaxLevel() ? config->count_list[size_t(level)] : 0; }

@@ -32,11 +32,11 @@ public:
     // False only for an unlocked tower that is out of stock.
     bool CheckCanBuildDefenceTower(std::string_view buildingKey, int64_t ownerId) const;
 
-    // The number of the player's intact towers of this kind.
+    // The number of the player's towers of this kind that are not ruins.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
     // The number of the player's groups and kinds of towers that have the tower's most common tag.
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
-    // The number of the player's living soldiers and intact towers.
+    // The number of the player's living soldiers and towers that are not ruins.
     int GetAllFightUnitCount(int64_t ownerId) const;
 
     void OnStart() override;

@@ -16,7 +16,7 @@ class SoldierModel;
 struct MapGrid;
 struct MatchSetup;
 
-// Sends new soldiers to free ground. Only their owner's device chooses the places.
+// Sends new soldiers to their places. Only their owner's device chooses the places.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
@@ -28,7 +28,7 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Returns the tiles taken by blocks of four walls and by the player's soldiers, except those who are setting out.
+    // Returns the corners between four walls and the places of the player's soldiers, except those who are setting out.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

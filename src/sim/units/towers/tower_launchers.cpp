@@ -62,7 +62,6 @@ void TowerLaunchers::OnTickEnd() {
     RemoveSpentTraps();
 }
 
-// Removes exploded traps without a command, because a trap would explode again before the command arrives.
 void TowerLaunchers::RemoveSpentTraps() {
     for (size_t place = _launchers.size(); place-- > 0;) {
         const Entry& entry = _launchers[place];

@@ -39,5 +39,5 @@ private:
     BuildingModel& _buildings;
     BuildingLife& _life;
     BuildingSearchClosestEnemySystem& _search;
-    std::vector<Entry> _launchers;  // In the order in which the towers were added or last upgraded.
+    std::vector<Entry> _launchers;  // In the order in which the launchers were added.
 };

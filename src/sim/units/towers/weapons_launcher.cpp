@@ -94,7 +94,7 @@ bool WeaponsLauncher::Search(Fix now) {
 }
 
 bool WeaponsLauncher::StartAiming(Fix now) {
-    _search.ClearCloseEnemyPointByBuildingId(_buildingId);  // The next attack needs a new result.
+    _search.ClearCloseEnemyPointByBuildingId(_buildingId);
     _aim = {_enemyPosition, now, _config->targeting_time};
     _targetingStartTime = now;
     _launchingState = LaunchingState::Targeting;

@@ -31,7 +31,7 @@ struct TowerAnimation {
     Fix startTime, duration;
 };
 
-// Aims one tower at the closest enemy, and fires the weapons of its row and of its buffs.
+// Aims and fires one tower.
 class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);

@@ -78,7 +78,7 @@ void LargeEnemy::Move(const MonoEnemyBase& enemy, bool jumps) {
     _ammoStatus = float(pose.ammoStatus);
 }
 
-// Turns the enemy towards the camera during its entrance.
+// Turns the enemy towards the camera.
 void LargeEnemy::FaceThePlayer(FixedPosition& place, MotionStep& step) const {
     const Vector3 way = GetScope().Need<Camera>().position - _motion.position;
     place.Lock = true;

@@ -29,10 +29,10 @@ private:
     };
     struct Shot {
         Entity entity;
-        const Look* look = nullptr;  // Null while the shot is not in flight.
-        Fix pace = 1;                // Slows down the drawn flight, so that it does not end before the hit.
+        const Look* look = nullptr;  // Null if the entry is unused.
+        Fix pace = 1;                // Slows down the drawn flight, because the hit waits for the next tick.
         Vector3 muzzleOffset;        // From the flight's start in the match to the muzzle on the screen.
-        float roll = 0;  // Degrees about the vertical, at random, so that falling weapons do not look alike.
+        float roll = 0;              // Degrees about the vertical.
         Quaternion heading;
         TrailComponentData trail;
         Entity firer;

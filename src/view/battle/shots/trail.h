@@ -17,7 +17,7 @@ public:
 // The streak behind one weapon.
 struct TrailComponentData {
     float MaxLength = 1;
-    float ArcAngle = 0;  // Degrees between the direction at the launch and the straight way to the target.
+    float ArcAngle = 0;  // In degrees. 0 gives a straight trail.
 
     Vector3 LastPos;  // Zero before the first call of Follow.
     float TotalDeltaDistance = 0;

@@ -25,7 +25,7 @@ public:
     // The text is hidden if the place is farther than this from the middle of the view.
     float textDisplayDistance = 10;
 
-    // The text must not cover these: the other icons, and the texts of more urgent or older icons.
+    // The text must not cover these places on the screen.
     std::vector<Rect> taken;
 
     std::optional<Rect> SpokenWords() const;  // The text's place on the screen; null if it is hidden.

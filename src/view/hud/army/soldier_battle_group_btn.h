@@ -18,7 +18,7 @@ public:
 
     void SetOperationImage(Ref<Image> cancelImage, Ref<Image> detailImage);
     void InitWithGroupId(int groupId);
-    void ForgetDrag();  // Ends the drag without an order.
+    void ForgetDrag();  // Deselects the soldiers and forgets their places.
 
     RECORD(SoldierBattleGroupBtn, icon, teamColorImg, name_text, level_text, CurrentCountText, hpBar, RebornBar)
 
@@ -48,7 +48,7 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    // The finger's position and tile at the last event, because the actions run later.
+    // Where the finger pointed at the last event, because the actions run later.
     Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;

@@ -13,7 +13,7 @@ struct BuildingDao;
 struct BuildingWeaponConfig;
 struct DefenceTowerDao;
 
-// A tower's figures in a fight, and a ring on the ground for its range.
+// A tower's figures in a fight.
 class BuildingInfoAttackContent : public Component {
 public:
     Ref<Object> itemHolder;

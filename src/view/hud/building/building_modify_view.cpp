@@ -79,7 +79,7 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
     return profit;
 }
 
-// Returns the buildings' names without duplicates. Each level of a building has its own name.
+// Returns the buildings' names without duplicates.
 std::string NamesOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
     const auto& town = scene.Need<MatchView>().Read<BuildingModel>();
     std::vector<std::string> names;

@@ -39,7 +39,7 @@ private:
     Beat _updates;
 };
 
-// Each function asks the player to confirm an operation. "All" includes connected buildings of the same type.
+// Each function asks the player to confirm an operation. "All" chooses from connected buildings of the same type.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

@@ -14,7 +14,7 @@ public:
 
     void InitWithBuildingDao(const BuildingDao& building);
 
-    // The handlers of the buttons. Each ends the selection.
+    // Each of these functions ends the selection.
     void OnInfoBtnClicked();
     void OnUpgradeBtnClicked() { Ask(BuildingOperations::AskUpgrade); }
     void OnUpgradeAllBtnClicked() { Ask(BuildingOperations::AskUpgradeAll); }

@@ -45,6 +45,6 @@ private:
 
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hadHallPermission = false;  // Whether research permitted the next hall at the last look.
+    bool _hadHallPermission = false;  // What IsAllPlayerUnlockHeadquarter returned at the last look.
     bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
 };

@@ -25,7 +25,7 @@ private:
     std::vector<Ref<BuildingResourceItem>> _items;
 };
 
-// The stock or daily production of a resource, minus the cost of orders that are not carried out yet.
+// How much of a resource the player can spend: from the stock, or per day.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
 // Pass a negative count. The cost is highlighted if the player cannot pay it.

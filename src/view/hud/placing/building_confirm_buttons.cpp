@@ -30,7 +30,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
 }
 
-// Orders the building. In some lessons, this also ends the placement.
+// Confirms the place. Some lessons then end the placement.
 void BuildingConfirmButtons::OnConfirm() {
     auto& events = GetScope().Need<EventBus>();
     events.Dispatch<ON_CONFIRM_BUILD_BUILDING>();

@@ -10,7 +10,7 @@
 struct BuildingConfig;
 struct ResourceKeyPair;
 
-// The icon of a resource that a building takes or brings, red if the player lacks it.
+// The icon of a resource that a building takes or brings.
 class BuildingNeedsItem : public Component {
 public:
     Ref<Image> icon;

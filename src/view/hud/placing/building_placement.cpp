@@ -227,7 +227,7 @@ void BuildingPlacement::OnConfirm() {
     _match.Requests().IsBuildingCanBuildDetailed(config) ? GoOn(config) : Finish();
 }
 
-// Offers a place for the next building, or ends the placement if there is none nearby.
+// Offers a good place for the next building, or ends the placement if there is none nearby.
 void BuildingPlacement::GoOn(const BuildingConfig& config) {
     if (_guide.IsInGuideScene() && !_guide.EnableAutoFindNextBuildingPlace) return;
     const TileIndex placed = _placeHolder->Index();

@@ -49,7 +49,7 @@ public:
 private:
     struct WallMovement {
         TileIndex index;
-        TileIndex moveDir;  // The step from the piece before; zero for the first piece.
+        TileIndex moveDir;  // Zero for the first piece.
     };
 
     void Created() override;
@@ -73,7 +73,7 @@ private:
     std::vector<WallMovement> _pieces;
     std::vector<WallMovement> _dragged;     // The steps that the drag would make.
     bool _hasPlanned = false;               // True once the drag has been long enough to change the wall.
-    std::string _refusal;                   // A hint if the drag is too short or a piece cannot be built; else empty.
+    std::string _refusal;                   // A hint that says what is wrong with the drag; empty if nothing is.
     WallMovement _lastRefusal = {{-1, 0}};  // The last piece whose refusal was shown during the drag.
     double _lastRefusalTime = 0;
     GroundTiles _tiles, _dragTiles;

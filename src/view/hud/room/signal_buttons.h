@@ -4,7 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/pointer_handler.h"
 
-// Asks the small map to send a dropped signal. The map sets `Done` if it does.
+// Asks the small map to send a dropped signal. The map sets `Done` if the signal was dropped on it.
 struct TrySendSignalArg {
     Vector2 ScreenPosition;
     int SignalId = 0;

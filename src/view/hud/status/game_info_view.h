@@ -6,7 +6,7 @@
 
 struct MatchSetup;
 
-// The match's difficulty, and the buffs with which it began.
+// Shows what holds for the match, such as its difficulty and buffs.
 class GameInfoView : public UIViewBase {
 public:
     Ref<Label> DifficultyText, DifficultySelectionText;

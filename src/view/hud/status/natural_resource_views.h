@@ -57,5 +57,5 @@ Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex 
 // Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// Describes the tapped resource, and offers to clear it. False if the tile is in the fog or has no resource.
+// Describes the tapped resource. False if the tile is in the fog or has no resource.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

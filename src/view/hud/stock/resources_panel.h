@@ -48,7 +48,7 @@ private:
     struct Counter {
         Ref<RectTransform> target;
         Ref<Label> number;
-        Ref<UIResourceItem> item;   // Only for a dynamic resource.
+        Ref<UIResourceItem> item;   // Null for the counters of static_texts.
         Ref<UITextCounter> change;  // Only while a change is being counted.
         int count = 0;              // The amount at the last UpdateCount.
         bool hidesNone = false, lacks = false;
@@ -73,5 +73,5 @@ private:
     std::vector<std::string> _focusedResources;
     Beat _updates;
     int _idleWorkers = -1, _workers = -1;  // The numbers on the screen.
-    bool _wasAway = true;                  // The match was catching up on missed time. Changes are then not animated.
+    bool _wasAway = true;                  // If true, changes are not animated.
 };

@@ -23,7 +23,7 @@ class YieldLesson : public LessonLevel {
 protected:
     void OpenYieldLesson();
 
-    // The player moves the building to a place, and is told what it would yield there.
+    // The player moves the building to a place, and reads a tip there.
     static void ShowYieldAt(GuideSteps& steps, const std::string& key, TileIndex tile, GuideMarkType mark,
                             std::string tip, TipDirection side = TipDirection::BottomRight);
     static void BeginShowing(GuideSteps& steps) { steps.Add<GuideStepSetBphConfirmInteractable>(false, false); }

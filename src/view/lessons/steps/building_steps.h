@@ -4,7 +4,7 @@
 #include "view/lessons/steps/finger_steps.h"
 #include "view/map/fog_search_line.h"
 
-// Steps that lead the player through placing a building or a wall just where the lesson wants it.
+// Steps about placing buildings and walls.
 
 struct WantedBuilding {
     std::string BuildingKey;
@@ -133,7 +133,7 @@ private:
     const bool _confirmInteractable, _cancelInteractable;
 };
 
-// Shows a text beside the confirm buttons whenever the player places a building.
+// Shows a text whenever the player places a building.
 class GuideStepShowBuildingConfirmViewHints : public GuideStepAction {
 public:
     explicit GuideStepShowBuildingConfirmViewHints(std::string hints) : _hints(std::move(hints)) {}

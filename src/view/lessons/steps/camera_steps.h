@@ -2,7 +2,7 @@
 
 #include "view/lessons/guide_step.h"
 
-// Steps that move the view, or teach the player to move it.
+// Steps about the camera.
 
 class GuideStepCameraFocus : public GuideStepBase {
 public:

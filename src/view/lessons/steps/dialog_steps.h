@@ -2,7 +2,7 @@
 
 #include "view/lessons/steps/building_steps.h"
 
-// Steps that talk to the player, and show and hide parts of the screen.
+// Steps about dialogs, tips and other parts of the screen.
 
 class GuideStepShowGuideDialog : public GuideStepBase {
 public:

@@ -2,7 +2,7 @@
 
 #include "view/lessons/steps/finger_steps.h"
 
-// Steps that bring enemies on the map, and lead soldiers and explorers to their goals.
+// Steps about fights, research and exploration.
 
 class SpawnStep : public GuideStepAction {
 protected:

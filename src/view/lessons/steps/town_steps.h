@@ -6,7 +6,7 @@
 #include "sim/data/rows/building_rows.h"
 #include "view/lessons/steps/waiting_steps.h"
 
-// Steps that change the rules of building, or wait for certain buildings.
+// Steps about the town's buildings.
 
 class GuideStepAddBuildingCount : public GuideStepAction {
 public:

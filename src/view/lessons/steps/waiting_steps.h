@@ -94,7 +94,7 @@ private:
     const float _waitTime;
 };
 
-// Not used by the game yet. Waits until the stock has at least these resources.
+// Not used by the game yet. Waits until the player can pay these resources.
 class GuideStepWaitForResource : public GuideStepBase {
 public:
     explicit GuideStepWaitForResource(std::vector<ResourceKeyPair> list) : _neededResourceList(std::move(list)) {}

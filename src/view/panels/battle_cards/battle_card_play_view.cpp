@@ -65,7 +65,7 @@ Tween BattleCardPlayView::PlayEffect(const Side& side, const Side& other) const 
 void BattleCardPlayView::Close() {
     _uiAnim->PlayDeathAnimation();
     GetScope().Need<Tweens>().After(*this, _uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
-    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);  // Empty when neither card had an effect.
+    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);
 }
 
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {

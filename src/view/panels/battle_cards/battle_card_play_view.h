@@ -38,5 +38,5 @@ private:
     std::string _message;
 };
 
-// Describes the effects of two battle cards, and the resources that they have taken from each player.
+// Describes what two battle cards did to the local player, and what his own card did to his opponent.
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report);

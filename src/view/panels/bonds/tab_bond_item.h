@@ -8,7 +8,7 @@
 
 struct BondTagBuffConfig;
 
-// A bond of the player's army. A tap opens BondTipsView.
+// Shows a bond. A tap opens BondTipsView.
 class TabBondItem : public Component {
 public:
     Ref<Image> ImageBg, Icon;
@@ -29,7 +29,7 @@ private:
     int _count = 0;
 };
 
-// Shows a bond and the effect of its current tier, or of the first tier if none is reached yet.
+// Shows a bond and the effect of one of its tiers.
 class BondDescription : public Component {
 public:
     Ref<TabBondItem> BondItem;

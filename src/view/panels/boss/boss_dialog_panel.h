@@ -22,7 +22,7 @@ private:
     size_t currentIndex = 0;
 };
 
-// Shows the texts of these keys as a boss's words, unless a lesson forbids it.
+// Shows the texts of these keys as a boss's words if GuideSystem::CanBossTalk is true.
 void ShowBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);
 // Shows the texts even if a lesson forbids bosses to talk.
 void ShowGuideBossDialogByLocalizationKeys(Scope& scene, std::vector<std::string> keys);

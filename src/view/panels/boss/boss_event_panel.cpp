@@ -111,7 +111,6 @@ void BossEventPanel::Speak(std::string_view text) {
         GetScope().Need<Tweens>().After(*this, SpeakingSeconds, [this] { uiAnim->PlaySpecialAnimation2(); }).Unscaled();
 }
 
-// Accepts the selected offer. If the match refuses it, the match also shows the reason.
 void BossEventPanel::Confirm() {
     if (IsClosed() || selectingTab < 0 || !Choices().RequestBossEvent(_enemyGenerateConfig->id, selectingTab)) return;
     _tabBossEventUIItems[size_t(selectingTab)]->Confirm();

@@ -11,7 +11,7 @@
 class WaveChoices;
 struct EnemyGenerateConfig;
 
-// Before some waves, the boss makes offers. The player can accept one until the wave sets out.
+// Before some waves, the boss makes offers. The player can accept one of them.
 class BossEventPanel : public PanelBase {
 public:
     Ref<Object> content;

@@ -23,7 +23,7 @@
 
 namespace {
 
-// Whether a buff of this type that changes none of the unit's values has its effect in a fight.
+// The answer is only used if the card's buffs change none of the unit's values.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -218,7 +218,7 @@ void LevelUpTabAddHeroBuff::OnInit(const LevelUpSelection& selection) {
     const auto& choice = std::get<LevelUpSelectionInfoAddInGameBuffDao>(selection);
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const InGameBuffConfig* card = tables.Get<InGameBuffConfig>().At(choice.id);
-    if (!card) return;  // A saved run may offer a buff that the tables no longer have.
+    if (!card) return;
     const BuffDescriptions descriptions(GetScope(), tables);
     const UnitValues next = ValuesWith(card->buff_list, choice.target);
     const AttributeTexts gains = DescribeUpgrade(ValuesWith({}, choice.target), next);

@@ -75,6 +75,6 @@ private:
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 
     std::string _endingBoons, _description, _extraTag;
-    std::string _gains;  // The gain in the unit's values, or a note that it only shows in a fight.
+    std::string _gains;
     int _quality = 0;
 };

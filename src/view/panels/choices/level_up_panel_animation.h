@@ -20,7 +20,7 @@ public:
         float p1FadeInDuration = 0.2f, p1FadeOutDuration = 0.2f, p2FadeInDuration = 0.2f, p2FadeOutDuration = 0.2f;
         Ref<CanvasParticles> confirmParticle;
         float confirmDuration = 0.1f;
-        float deathDelay = 0.3f;  // In seconds. After a card is taken, the panel stays open this much longer.
+        float deathDelay = 0.3f;  // In seconds. After a card is taken, the panel stays visible this much longer.
         RECORD(LevelUpPanelModule, itemHolder, itemCanvasGroup, titleCanvasGroup, paidCanvasGroup, p1CanvasGroup,
                p2CanvasGroup, p1FadeInDuration, p1FadeOutDuration, p2FadeInDuration, p2FadeOutDuration, confirmParticle,
                confirmDuration, deathDelay)

@@ -34,7 +34,7 @@ public:
 
     virtual std::string GetSelectedIntro() const { return {}; }
 
-    // The building that the card unlocks or allows once more, or "".
+    // The building whose production links the panel shows, or "".
     virtual std::string_view GetBuildingKey() const { return {}; }
 
     // The bond tags that the card is about, or "". IsAddBond: the card adds one unit to these bonds.

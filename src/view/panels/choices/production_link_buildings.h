@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// The buildings of a production link: they work together.
+// The buildings of a production link.
 class ProductionLinkBuildingsView : public Component {
 public:
     Ref<Object> LockTab;  // Shown if a building of the link is still unknown.

@@ -6,7 +6,7 @@
 #include "engine/record/record.h"
 #include "view/render/passes/image_effect.h"
 
-// Darkens creases and the ground at the foot of things by horizon-based ambient occlusion.
+// Darkens creases and the ground at the foot of things by ambient occlusion.
 class AmbientOcclusion : public ImageEffect {
 public:
     enum class Resolution { Full = 1, Half, Third, Quarter };

@@ -6,13 +6,13 @@
 #include "engine/object/component.h"
 #include "engine/screen/renderer.h"
 
-// A full-screen pass over the scene's picture, for as long as its component runs. Effects of one stage are drawn in the
-// order in which they were created.
+// A full-screen pass over the scene's picture. Effects of one stage are drawn in the order in which they were
+// created.
 class ImageEffect : public Component {
 public:
     RenderFeature::Stage renderPassEvent;  // When it is drawn.
     int cameraType = GameCamera;           // For which cameras.
-    int renderPassInput = DepthInput;      // What it needs of the scene.
+    int renderPassInput = DepthInput;      // NormalsInput asks for the scene's normals.
 
     virtual bool CheckCanExecute() const { return true; }
 

@@ -10,7 +10,7 @@ struct ParticleStage;
 // Fills the air with drops, flakes, sparks or mist: one mesh, which the shader moves.
 class Precipitation : public Component {
 public:
-    int count = 1000;               // The number of drops around the point that the camera looks at.
+    int count = 1000;               // The highest number of drops around the point that the camera looks at.
     Vector3 velocity = {0, -1, 0};  // Tiles a second.
     float flutter = 0;              // How far each drop sways.
     Vector2 heights = {0, 8};       // Lowest and highest, above the ground.

@@ -7,7 +7,7 @@
 
 class FrameClock;
 
-// The root component of every weather's template. The weather's parts follow Presence().
+// The root component of every weather's template. Presence() is the weather's strength.
 class WeatherBase : public Component {
 public:
     static constexpr float FadeSeconds = 4;

@@ -8,7 +8,7 @@
 #include "engine/draw/shader_values.h"
 #include "engine/record/record.h"
 
-// A weather's effect on all surfaces: the global shader floats that it changes, and their values.
+// The global shader floats that a weather changes, and their values.
 struct WeatherShaderConfig {
     std::string weatherKey;
     std::vector<std::string> targetShaderKeys;

@@ -25,7 +25,7 @@ struct PlayerIdArg {
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
-// Shows a card's details. With a `cell`, shows only the card's buttons, beside that cell.
+// Shows a card's details. With a `cell`, shows buttons for the card beside that cell.
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;

@@ -433,7 +433,7 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     headers.Set(MatchRulesHeader, rules);
     bob->OpenPage();
     ASSERT_TRUE(Together([&] { return bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
-    // While the page waits for the server, a press only shows a hint.
+    // While the loading window is open, a press does nothing.
     EXPECT_TRUE(Together([&] {
         if (bob->Shows("ways/open") && bob->Hint().empty()) bob->Tap("ways/open");
         return IsPlaying(*bob);
@@ -530,7 +530,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
 
     leave();
     ann->TapAndWait("ways/another");
-    ann->TapAndWait("buttons/cancel");  // Gives the match up.
+    ann->TapAndWait("buttons/cancel");  // Agrees to give the match up.
     ann->TapAndWait("buttons/cancel");  // Opens the new room only to friends.
     EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
     EXPECT_FALSE(ann->Account().Need<LastMatch>().Running());
@@ -594,7 +594,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The player's account is not fetched yet when the page of rooms learns that his last match has ended.
+// The menu still refreshes the player's account when the page of rooms learns that his last match has ended.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");

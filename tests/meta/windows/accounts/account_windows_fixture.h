@@ -79,7 +79,7 @@ protected:
         return task.Answer();
     }
 
-    // Advances the game's and the server's wall clocks, so that the next tap does not come too soon.
+    // Advances the game's and the server's wall clocks.
     void Pass(std::chrono::seconds time) {
         app.Need<ManualWallClock>().Advance(time);
         server.clock.Advance(time);

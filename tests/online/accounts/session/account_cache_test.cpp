@@ -6,7 +6,7 @@ namespace account_cache_test {
 
 struct AccountCache : AccountFixture {};
 
-// A lost cache is replaced by its copy from the last start. A sign-out must remove the session from both.
+// A lost cache is replaced by its backup. A sign-out must remove the session from both.
 TEST_F(AccountCache, HasNoSessionAnywhereAfterASignOut) {
     StartSignedIn();
     const int64_t player = app->State().User.PlayerId;

@@ -55,7 +55,7 @@ TEST_F(LogUpload, LinesGoToTheSessionInWhichTheyWereLogged) {
     Collector().Start(peer.Url("/a"), "A");
     DeviceLogs(small);
     Collector().Flush();
-    DeviceLogs(large);  // Called while the first upload is under way.
+    DeviceLogs(large);  // The first upload has not ended yet.
     Collector().Start(peer.Url("/b"), "B");
     DeviceLogs("1");
     DeviceLogs("2");

@@ -16,7 +16,7 @@ struct KitMachine {
     ManualWallClock clock{*DateTimeOffset::Parse("2024-05-01T12:00+08:00")};
 };
 
-// The part of an app that the kit needs. Its log is never printed.
+// A small app for tests. Its KitLog is never printed.
 struct KitApp : Scope {
     explicit KitApp(KitMachine& machine) {
         Make<MainThread>(machine.time);

@@ -140,7 +140,7 @@ TEST_F(OwnedAssets, WhatIsSoldOnceLooksBoughtAfterwards) {
     EXPECT_TRUE(purchases.IsBought(*once));
 }
 
-// A server whose database is damaged restores a backup, which may lack the latest purchases.
+// The embedded server restores a damaged database from a backup, which may lack the latest purchases.
 TEST_F(OwnedAssets, WhatTheServerHasForgottenCanBeBoughtAgain) {
     const auto isBought = [this] {
         const auto& purchases = Start().Need<IapManager>();

@@ -23,7 +23,7 @@ struct MailTest : PlayerFixture {
     int Diamonds() { return Account().Need<GamePaymentManager>().Diamond(); }
     bool IsPending(Key key = Key::MAIL_REWARD) { return Account().Need<UserRemoteDataUtils>().GetInt(key) == 1; }
 
-    // Runs frames until the condition holds. The clock stands still during calls to the server.
+    // Runs frames until the condition holds. The clock stands still while AccountCalls waits for an answer.
     template <typename Condition>
     void WaitUntil(Condition condition) {
         auto& calls = Account().Need<AccountCalls>();
@@ -86,7 +86,7 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
     EXPECT_TRUE(IsPending());
 }
 
-// The answers to the claims are lost, so the gift comes late.
+// The answers to the claims are lost, so the game does not know that the gift is paid.
 TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
     Start();
     std::vector<std::string> told;

@@ -10,7 +10,7 @@
 
 namespace shared_results_test {
 
-// What the end page shows.
+// Each player's scores, and the damage records.
 std::vector<std::string> Results(ScriptedRoom& room, int device, const Configurator& tables) {
     const GameEndMessage told = CollectGameEndMessage(MatchView(room.Of(device)), 3);
     std::vector<std::string> results;

@@ -137,7 +137,7 @@ private:
     std::vector<std::string> _seen;
 
 protected:
-    ScriptedPeer peer;     // Declared after the members above, because its threads use them.
+    ScriptedPeer peer;     // Declared after the maps above, because its threads use them.
     DialogRequest dialog;  // The last dialog.
 
 private:

@@ -7,7 +7,7 @@
 #include "sim/ecs/enemies/enemy_hurt_system.h"
 #include "sim/ecs/soldiers/drill_ground.h"
 
-// A battle in which a test adds the hits itself and runs only the enemies' damage pass.
+// A battle in which a test adds the hits itself.
 struct HitRange : DrillGround {
     enum Explosion { OwnBlast = 10, BurnBlast, PoisonBlast, HitBurnBlast };
     static constexpr Vector2d Spot = {20, 20};

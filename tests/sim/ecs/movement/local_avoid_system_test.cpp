@@ -11,7 +11,7 @@ namespace local_avoid_system_test {
 
 using enum BattleTables::EnemyId;
 
-// Spawns an enemy in the lane of the western spawn group, which leads straight to the east.
+// Spawns an enemy that follows the lane of the western spawn group.
 Entity SpawnInLane(TestBattle& battle, Vector2d place, EnemyBuffComponentData buff = {}) {
     return battle.spawner.SpawnEnemyById({.Position = Standing(place), .Buff = buff, .MapIndex = 0});
 }

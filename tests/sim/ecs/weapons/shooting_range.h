@@ -59,7 +59,7 @@ struct ShootingRange : TestBattle {
     const WeaponDataComponent& Data(Entity weapon) { return Of<WeaponDataComponent>(weapon); }
     Vector3d PositionOf(Entity entity) { return Of<FixedPosition>(entity).Position; }
 
-    // The hits of the last tick.
+    // The next tick of the match clears these hits.
     std::vector<WeaponAttackElement> HitsOnEnemies() {
         const auto& hits = Need<WeaponHits>().WeaponsAttackEnemyMap.All();
         return {hits.begin(), hits.end()};

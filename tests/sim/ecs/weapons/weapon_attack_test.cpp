@@ -100,7 +100,7 @@ TEST(WeaponAttack, WhatIsGivenAtTheLaunchReplacesBothHitsOfTheRow) {
     shot.weapon.RealAtk = -5;
     const auto hits = shot.Hits();
     ASSERT_EQ(hits.size(), 2u);
-    EXPECT_EQ(hits[1].Atk, -1);  // The buff cancels the attack of -5, but the hit still heals by 1.
+    EXPECT_EQ(hits[1].Atk, -1);  // The attack of -5 and the buff give 0, which becomes -1.
     EXPECT_EQ(hits[0].Radius, 2);
     EXPECT_EQ(hits[1].Radius, 3);
 

@@ -267,7 +267,6 @@ TEST_F(ArmyBar, AnotherFingerNeitherLeadsNorHoldsADraggedTower) {
     EXPECT_TRUE(Scene().Need<BuildingPlacement>().PlaceHolder());
 }
 
-// A boss that moves the view cancels the drag.
 TEST_F(ArmyBar, ADraggedTowerCanBeCalledOff) {
     app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "move_with_camera");
     match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);

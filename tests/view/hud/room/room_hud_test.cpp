@@ -109,7 +109,7 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
 }
 
-// A manipulated game can send any number of gifts.
+// A manipulated game can send thousands of gifts.
 TEST_F(CooperativeHud, TellsOnlyOfSomeOfAThousandGifts) {
     const GiveResource gift{.playerId = 2, .targetPlayerId = 1, .key = "wood", .count = 100'000};
     game.Play(3);

@@ -15,7 +15,7 @@
 namespace stock_test {
 
 struct Stock : testing::Test {
-    Stock() { game.Wait(3); }  // The headquarters has to add its citizens first.
+    Stock() { game.Wait(3); }  // The panel has to count the headquarters' citizens first.
 
     std::string NumberOf(std::string_view key) {
         const Ref<RectTransform> counter = panel.GetTargetTransformByKey(key);

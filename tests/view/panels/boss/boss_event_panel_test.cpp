@@ -117,7 +117,7 @@ TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
 
-    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // The boss waits until this view is closed.
+    Views().ShowUIView<ResearchResourceView>("research_resource_view");  // The player gets time to read this view.
     Wait(4);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Views().HideUIView(typeid(ResearchResourceView));

@@ -52,7 +52,7 @@ ENUM(EditableKind, Never, Always, Once);
 struct ProfileField {
     EditableKind Editable = EditableKind::Never;
     bool Required = false;
-    bool ChannelAllowed = false;  // Shown to players who have signed in through a channel.
+    bool ChannelAllowed = false;  // For players who have signed in through a channel.
     RECORD(ProfileField, Editable, Required, ChannelAllowed)
 };
 

@@ -39,7 +39,7 @@ public:
     void SetUserProperty(const std::string& name, const Value& value) {
         KeepProperty("user", name, WriteJson(value, PlainJson));
     }
-    // Like SetUserProperty, but only the first value counts.
+    // Like SetUserProperty, but marked "user_once" in the file.
     template <typename Value>
     void SetUserPropertyOnce(const std::string& name, const Value& value) {
         KeepProperty("user_once", name, WriteJson(value, PlainJson));

@@ -81,7 +81,7 @@ public:
     void ReadLog(std::string_view json);
 };
 
-// The log of the services and accounts. Keeps all records and also writes to the console.
+// The log of the accounts. Keeps all records and also writes to the console.
 class ServicesLog : public LogHelper {
 public:
     explicit ServicesLog(Scope& app) : LogHelper(app, SIZE_MAX, true) {}

@@ -13,7 +13,7 @@
 
 class Scope;
 
-// Writes the console lines of the kit's modules. New code uses engine/base/log.h.
+// Writes log lines. Each module can be switched off. New code uses engine/base/log.h.
 class LogUtils {
 public:
     explicit LogUtils(Scope& app);

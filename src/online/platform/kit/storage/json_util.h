@@ -12,7 +12,7 @@
 #include "engine/cipher/crypt_util.h"
 #include "online/platform/kit/storage/data_helper.h"
 
-// The kit's JSON files, plain or encrypted. They are always indented.
+// JSON files, plain or encrypted. The JSON is written indented.
 namespace JsonUtil {
 
 using JsonHelper::ParseJson;

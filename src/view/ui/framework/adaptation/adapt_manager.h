@@ -7,7 +7,7 @@
 #include "engine/object/component.h"
 #include "engine/record/record.h"
 
-// Base of the adapters, which follow the screen's orientation.
+// Base of adapters that follow the screen's orientation.
 class AdaptBehaviour : public Component {
 public:
     virtual void OnChange() = 0;  // Called before OnLandscape or OnPortrait.

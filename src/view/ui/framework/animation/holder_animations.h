@@ -21,7 +21,7 @@ protected:
     void SlideOut() const;
 };
 
-// Not used by the game yet. Slides in when it is created, and out when its screen closes.
+// Not used by the game yet. Slides in when its screen opens, and out when the screen closes.
 class SimpleBornDeathUIAnimation : public SlidingHolderAnimation {
 public:
     Vector3 bornScale = {1, 1, 1}, deathScale = {1, 1, 1};

@@ -18,7 +18,6 @@ public:
     virtual void PlayDeathAnimation() {}
     virtual Tween DoDieAnimation() { return {}; }
 
-    // Hide or show an element without destroying it.
     virtual void PlayHideAnimation() {}
     virtual Tween DoHideAnimation() { return {}; }
     virtual void PlayShowAnimation() {}

@@ -20,7 +20,7 @@ ObjectSetter ScaleAlong(Vector2 axes) {
     };
 }
 
-// Moves the object relative to where the layout or another animation puts it.
+// Adds the changes of the value to the object's position.
 ObjectSetter MoveAlong(Vector3 axis) {
     return [axis, last = 0.0f](Object& object, float value) mutable {
         object.SetLocalPosition(object.LocalPosition() + axis * (value - last));

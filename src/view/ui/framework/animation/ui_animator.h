@@ -33,7 +33,7 @@ public:
     // Replaces the last clip. Starts at `from`, between 0 and 1. Unknown names are ignored.
     void Play(std::string_view clip, float from = 0) { Player().Restart(clip, from); }
 
-    // While a flag is set, the clip with the flag's name also plays.
+    // Setting a flag also plays the clip with its name. Clearing it shows the clip's start.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
     // Stores a number by its name. 0 until it is set.

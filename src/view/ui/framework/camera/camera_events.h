@@ -19,7 +19,7 @@ struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 // The view has moved for any reason, or the player has turned it.
 struct ON_CAMERA_MOVED : EventWithout {};
 
-// The player has moved the view. Not raised when the game moves it.
+// Raised when the player drags the view, or returns to his headquarters.
 struct ON_MANUALLY_MOVE_CAMERA : EventWithout {};
 struct ON_CAMERA_DRAG_ENDED : EventWithout {};
 struct ON_HELD_VIEW_PULLED : EventWithout {};  // The player tried to move a view that is held.

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The size of the view at the smallest and the largest camera distance, in square tiles.
+// The cross-section of the view at the smallest and the largest camera distance, in square tiles.
 constexpr float MinSightArea = 78.6376f;
 constexpr float MaxSightArea = 707.7388f;
 

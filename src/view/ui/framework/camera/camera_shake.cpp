@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr float MaximumTranslationShake = 1;  // Along each axis.
-constexpr float MaximumAngularShake = 2;      // Degrees around each axis.
+constexpr float MaximumTranslationShake = 1;  // Along each axis, at a trauma of 1.
+constexpr float MaximumAngularShake = 2;      // Degrees around each axis, at a trauma of 1.
 constexpr float Frequency = 3;
 constexpr float RecoverySpeed = 2;  // How much the strength of a shock falls in a second.
 constexpr float MaxTraumaValue = 0.5f;

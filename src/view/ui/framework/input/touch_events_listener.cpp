@@ -35,7 +35,7 @@ void EraseOwned(std::vector<Listener>& listeners, const Owner& owner) {
     std::erase_if(listeners, [&](const Listener& listener) { return listener.owner == owner; });
 }
 
-// Loops over a copy, because a callback may change the list or end an owner.
+// Loops over a copy, because a callback may change the list.
 template <typename Listener, typename Call>
 void CallEach(const std::vector<Listener>& listeners, Call call) {
     for (const Listener& listener : std::vector(listeners)) {

@@ -18,7 +18,7 @@ inline constexpr int CARD_ROTATE_SCENE = 5;
 inline constexpr int GLOBAL_CLICK_PRI = 100;  // Used by TouchEventsListener itself.
 }  // namespace TouchEventPriorities
 
-// Offers each touch to the listeners by priority. The one that claims a finger keeps it.
+// Offers the touches of a single finger to the listeners by priority. The one that claims the finger keeps it.
 class TouchEventsListener : public Owner {
 public:
     using TouchEventDelegate = std::function<bool(const Touch&)>;        // True claims the finger.

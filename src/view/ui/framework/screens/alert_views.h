@@ -23,5 +23,5 @@ private:
     void OnAwake() override;
 };
 
-// A banner that warns of danger. It does not hold up waiting alerts.
+// A banner that does not hold up waiting alerts.
 class WarningAlertView : public CommonAlterView {};

@@ -5,7 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "view/ui/framework/screens/screen_base.h"
 
-// A screen of the menu or a dialog, which EUIViewManager opens.
+// The base of the menu's pages and dialogs.
 class EUIBaseView : public ScreenBase {
 public:
     // Either of these puts a blocker behind the screen's content.
@@ -32,7 +32,7 @@ private:
     void FinishClosing() final;
 };
 
-// A page of the menu. Only one is open at a time.
+// Only one EUIBasePanel is open at a time.
 class EUIBasePanel : public EUIBaseView {
 public:
     bool IsPanel() const override { return true; }

@@ -12,9 +12,9 @@
 #include "view/ui/framework/screens/reward_fly_view_base.h"
 #include "view/ui/framework/screens/screen_stack.h"
 
-// Opens the screens of the menu, and the dialogs of every scene:
+// Opens the screens of the menu, and dialogs in every scene:
 //
-//     scope.Need<EUIViewManager>().Show<MailDetailView>("mail_detail_view", mail);
+//     scope.Need<EUIViewManager>().Show<DifficultyInfoView>("difficulty_info_view", difficulty);
 class EUIViewManager : public Owner {
 public:
     explicit EUIViewManager(Scope& app);
@@ -33,7 +33,7 @@ public:
         return FilledScreenAs<T>(screen, std::forward<Arguments>(arguments)...);
     }
 
-    // Opens a view, in place of an open one of the same class.
+    // Opens a view, in place of one that was opened with the same `T`.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIView(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenView(typeid(T), key, parent));
@@ -45,7 +45,7 @@ public:
         return ScreenAs<T>(OpenPanel(key, parent));
     }
 
-    // The open view of exactly this class, or null.
+    // The open view that was shown as a `T`, or null.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> GetVisibleUI() const {
         return ScreenAs<T>(_visibleViews.Find(typeid(T)));

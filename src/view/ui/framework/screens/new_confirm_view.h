@@ -7,7 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// A question with two answers. It closes before the callback of the chosen answer runs.
+// A question or a notice. It closes before the callback of the chosen answer runs.
 class NewConfirmView : public EUIBaseView {
 public:
     struct Question {

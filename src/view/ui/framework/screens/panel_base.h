@@ -4,7 +4,7 @@
 
 #include "view/ui/framework/screens/screen_base.h"
 
-// A full panel of a match, which PanelSystem opens.
+// A panel of a match, which PanelSystem opens.
 class PanelBase : public ScreenBase {
 public:
     bool pauseGaming = false;

@@ -15,7 +15,6 @@ void ScreenBase::Close() {
     if (_destroyed) return;
     if (IsTapped()) DoubleTapShield::Raise(GetScope());
 
-    // Disables input last, because an opening animation that is cut short enables it again.
     CanvasGroup& group = CanvasGroup::Of(GetObject());
     group.interactable = group.blocksRaycasts = false;
 }

@@ -14,7 +14,7 @@ public:
     bool IsEmpty() const { return !Top(); }
     Ref<ScreenBase> Top() const;
 
-    // The topmost screen of exactly this type, or null.
+    // The topmost screen that was pushed with exactly this type, or null.
     Ref<ScreenBase> Find(std::type_index type) const;
 
     // The screens from the bottom up. A copy, so that screens may close during a loop.

@@ -10,7 +10,7 @@
 
 // The views of a match, at most one of each class:
 //
-//     scene.Need<UIViewSystem>().Show<BondTipsView>("bond_tips_view", bond);
+//     scene.Need<UIViewSystem>().Show<NaturalResourceIntroView>("nr_resource_intro_view", name, description);
 class UIViewSystem : public Component {
 public:
     bool EnableAlertView = true;

@@ -7,7 +7,7 @@ class RectTransform;
 // Where a tip is, relative to its target.
 enum class TipDirection { BottomRight, BottomLeft, UpperRight, UpperLeft, Bottom, Upper, Left, Null };
 
-// Chooses the side of the target with more room for the tip. The arguments are in pixels.
+// Chooses the tip's direction from the target's position on the screen. The arguments are in pixels.
 TipDirection ChooseTipDirection(Vector2 target, float tipWidth, Vector2 screenSize);
 
 // Places the `body` and the `arrow` of a tip beside the target. Both need their pivot in the middle. The arrow's image

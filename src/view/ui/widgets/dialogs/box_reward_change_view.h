@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// Not used by the game yet. Shows a treasure box turning into other rewards.
+// Not used by the game yet.
 class BoxRewardChangeView : public UIViewBase {
 public:
     Ref<Object> TitleText, OriginHolder, ChangedHolder;

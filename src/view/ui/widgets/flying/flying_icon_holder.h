@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Marks the parent object of flying icons, and of elements that stay over a place in the town.
+// Marks the parent object of flying resources and of building heads.
 class FlyingIconHolder : public Component {
 public:
     // The newest one in this scene, or null.

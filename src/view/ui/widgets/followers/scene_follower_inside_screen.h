@@ -6,7 +6,7 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The texts, pictures and buttons of the HUD, which this object's children must not cover.
+// The texts, icons and buttons of the HUD, which this object's children must not cover.
 class ScreenObstacles : public Component {
 public:
     // The HUD's groups are the siblings from `first` up to `end`, without `end`. If `end` is null, up to the last one.

@@ -18,7 +18,7 @@ struct IconAnchor {
     std::optional<OwnerRef> owner;
 };
 
-// Keeps its element over an object or a point. Set its fields in the frame that creates it.
+// Keeps its element over an object or a point. Set one of them in the frame that creates the follower.
 class UISceneFollower : public Component {
 public:
     // Can be called again, to move the element.

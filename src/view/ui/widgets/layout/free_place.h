@@ -7,7 +7,7 @@
 class Object;
 class RectTransform;
 
-// Adds the places of a tree's texts, pictures and buttons, in pixels. Stops at `end` and returns false.
+// Adds the places of a tree's texts, icons and buttons, in pixels. Stops at `end` and returns false.
 bool FindTaken(const RectTransform& tree, std::vector<Rect>& places, const Object* end = nullptr);
 
 // How far a rectangle must move left, right, up or down, until it covers nothing that is taken.

@@ -56,7 +56,7 @@ private:
     void LateUpdated() override;
 };
 
-// Not used by the game yet. Scales its element to fill the screen within margins.
+// Not used by the game yet. Scales its element to fit into the screen within margins.
 class PanelScaler : public Component {
 public:
     float upSpaceRatio = 0.1f, downSpaceRatio = 0.1f, leftSpaceRatio = 0.1f, rightSpaceRatio = 0.1f;

@@ -4,7 +4,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Moves its element so that it covers no text, picture or button of the HUD or a panel, if there is room for that.
+// Moves its element so that it covers no text, icon or button of the HUD or a panel, if there is room for that.
 class StandsAside : public Component {
 public:
     Ref<RectTransform> body;  // The visible part: this element, or a child that moves in by itself.

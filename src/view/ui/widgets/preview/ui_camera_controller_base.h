@@ -58,7 +58,7 @@ protected:
     void Frame();  // Places the camera to suit the preview's size and HorizontalPadding.
     static Surroundings StudioLight();
 
-    bool _changed = true;  // Since it was last drawn.
+    bool _changed = true;
     bool _touchStarted = false;
     Vector2 _startTouchPos;
 

@@ -123,7 +123,7 @@ void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {
     } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
         _touchStarted = false;
         ShowSwipe(0);
-        if (farEnough) std::function(HandlerOf(way))();  // A copy, because the handler may end this preview.
+        if (farEnough) std::function(HandlerOf(way))();  // A copy, because the handler may call RegisterHandler.
     }
 }
 

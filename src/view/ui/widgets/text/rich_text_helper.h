@@ -15,7 +15,7 @@ public:
     static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // As parts of the font size.
     static constexpr double TYPEWRITE_INTERVAL = 0.06;
 
-    // Raised when the last letter of the newest text has appeared.
+    // Raised when the last letter inside <typewrite> has appeared.
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 

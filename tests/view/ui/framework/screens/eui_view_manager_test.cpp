@@ -213,7 +213,7 @@ TEST_F(EUIViewManagerTest, RewardsComeInTheirOrder) {
 
     std::vector<int> counts;
     for (int reward = 0; reward < 3; ++reward) {
-        menuViews.CheckShowRewardFlyView();  // This has no effect while a view is open.
+        menuViews.CheckShowRewardFlyView();  // This has no effect while a reward is shown.
         counts.push_back(menuViews.GetVisibleUI<RewardView>()->item.ItemCount);
         if (reward < 2) menuViews.HideUI<RewardView>();
     }

@@ -91,7 +91,6 @@ TEST_F(ToolTips, ThatExplainCloseAtTheNextPressWhichDoesWhatItIsFor) {
     EXPECT_FALSE(isShown());
 }
 
-// A guide's tip closes other views, because it may point at something below them.
 TEST_F(ToolTips, OnlyOfAGuideCloseOtherViews) {
     auto& views = scene.Need<UIViewSystem>();
     const auto isOpen = [&] { return views.IsViewVisible<UIResourceIntroduce>(); };
