@@ -1,4 +1,4 @@
-// Fills the background of the picture with a colour that changes from top to bottom.
+// A gradient from the top to the bottom of the picture.
 #include "view.glsl"
 
 VARYING vec2 place;

@@ -1,4 +1,4 @@
-// Single blades of grass, each in a colour of its own.
+// Single blades of grass.
 #include "surface.glsl"
 
 #ifdef VERTEX

@@ -1,7 +1,7 @@
 // For the vertex stage of surfaces: the effects of weather and of lamps at night.
 #switch WEATHER WetIntensity SnowOpacity
 #switch NIGHT Darkness
-uniform float _IsScenery;  // 1 for land and buildings. Rain and snow do not colour figures, so that they stand out.
+uniform float _IsScenery;  // 1 if rain and snow colour the surface. Figures have 0, so that they stand out.
 uniform float _IsBuilding;
 uniform float UseWet, WetIntensity, SnowOpacity;
 uniform float Overcast;  // The share of the sunlight that the weather blocks.

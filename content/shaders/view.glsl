@@ -4,7 +4,7 @@
 // A value that may differ between instances is an `in` of the vertex stage.
 // Both can have a default: uniform float _Height = 2.0;
 //
-// Colours are given as the screen shows them. Light is computed with their squares; a square root converts it back.
+// Light is computed with squared colours; a square root converts it back. The lights in View are already squared.
 
 layout(std140) uniform View {
     mat4 ToPicture;

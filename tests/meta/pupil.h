@@ -82,7 +82,7 @@ struct Pupil : GameAtTheMenu {
                Shown<GuideSpotlight>();
     }
 
-    // Does one thing that the guide shows. Returns false if it shows nothing.
+    // Does one thing that the guide shows. Returns whether the player did anything.
     bool FollowTheGuide() {
         if (app.Need<Scenes>().Find("operation_select_panel")) return Tap("confirm"), true;
         if (const auto words = Shown<GuideDialogPanel>(); words && words->GlobalClickImage->IsActiveItself())

@@ -15,7 +15,7 @@ struct Shape {
     std::string method, target, body;
 };
 
-// None of these requests may change anything, whatever replaces the @.
+// The test fails if one of these requests changes anything.
 const Shape Shapes[] = {
     {"POST", "/UserAuth/Login", R"({"loginType":"Phone","account":@,"password":@})"},
     {"POST", "/UserAuth/Login", R"({"loginType":@,"credential":@})"},

@@ -63,7 +63,7 @@ public:
         Start();
     }
 
-    // The newest code or link in the outbox for this number or address. Empty if none was sent.
+    // The newest code or link sent to this phone number or e-mail address. Empty if none was sent.
     std::string CodeFor(const std::string& recipient) const { return NewestInOutbox(recipient + " code "); }
     std::string LinkFor(const std::string& recipient) const { return NewestInOutbox(recipient + " link "); }
 

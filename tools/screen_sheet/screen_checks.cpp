@@ -65,7 +65,7 @@ private:
     }
 
     static bool IsTarget(Object& object) {
-        if (object.Get<Scrollbar>()) return false;  // May be small: a finger can drag the list instead.
+        if (object.Get<Scrollbar>()) return false;  // Scrollbars may be thin: players can drag the list.
         const auto takes = [&](PointerEvent event) { return Pointers::TakerOf(event, object, {}).TryGet() == &object; };
         return takes(PointerEvent::Click) || takes(PointerEvent::Down);
     }

@@ -26,7 +26,7 @@ struct SiegeApp : BenchApp {
         tables.Change<BuildingConfig>([](BuildingConfig& building) { building.health_max = 1'000'000; });
         tables.Change<SoldierConfig>([](SoldierConfig& soldier) {
             soldier.health = 1'000'000;
-            soldier.atk_distance = soldier.slight_distance;  // Lets even spearmen strike over the wall.
+            soldier.atk_distance = soldier.slight_distance;  // Lets soldiers strike as far as they see.
         });
         tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.health *= 10; });
     }

@@ -10,7 +10,7 @@ struct QuadVertex {
     Vector2 position;  // In pixels from the screen's lower left corner.
     Vector2 uv;
     Rgba color;      // Premultiplied. An opacity of 0 makes it additive.
-    float gray = 0;  // 1 makes the quad a warm gray.
+    float gray = 0;  // 1 turns the quad's colours into warm grays.
 };
 
 // The quads of the interface, from back to front. Their textures must live until the list is drawn.

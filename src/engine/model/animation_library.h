@@ -66,7 +66,7 @@ public:
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // Returns the clip's number among the clips of all books, or -1.
+    // Returns the number of the first clip with this name, counted over all books, or -1.
     int GetAnimation(std::string_view clip) const;
     // Returns a clip's layer in the texture. `animation` is a number that GetAnimation returned.
     int GetAnimationMapIndex(int animation) const;

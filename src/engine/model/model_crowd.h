@@ -15,7 +15,7 @@ struct ModelTint {
     bool operator==(const ModelTint&) const = default;
 };
 
-// Collects the models of a frame, and draws all that look alike at once.
+// Collects models, and draws all that look alike at once.
 class ModelCrowd {
 public:
     void Clear();

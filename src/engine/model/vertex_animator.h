@@ -6,7 +6,7 @@
 struct VA_AnimatorComponent {
     int bookId = -1;              // Below 0, the figure has no clips, and a FigureCrowd does not draw it.
     int animationIndex = 0;       // The clip's index in its VA_AnimationBook.
-    int animationIndexNext = -1;  // The clip to blend into, or -1.
+    int animationIndexNext = -1;  // The clip of the next frame, or -1 for the same clip.
     int defaultIndex = -1;        // The clip to play when this one ends, or -1.
     bool noCheck = false;         // Lets the clip switch at any time.
     bool loop = true;
@@ -14,7 +14,7 @@ struct VA_AnimatorComponent {
     float animationTime = 0;
     float lastChangeAnimationTime = 0;
 
-    // Switches to another clip, which loops. `fixedTime` is the match's time in seconds.
+    // Switches to another clip and sets `loop`. `fixedTime` is the match's time in seconds.
     // Within half a second of `lastChangeAnimationTime`, only sets the speed, unless `unchecked` or `noCheck` is set.
     void SetAnimationIndexHelper(int animationId, float fixedTime, bool unchecked = false, float newSpeed = 1);
 

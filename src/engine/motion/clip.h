@@ -19,7 +19,7 @@ struct ClipEvent {
     RECORD(ClipEvent, time, method, argument)
 };
 
-// An animation as data: fields that follow curves, and methods that are called at certain times.
+// An animation as data: fields that follow curves, and events at certain times.
 struct Clip {
     std::string name;
     float length = 0;  // In seconds.

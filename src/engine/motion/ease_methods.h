@@ -44,7 +44,7 @@ EaseFunction StrongEaseIn, StrongEaseOut, StrongEaseInOut;  // The same as Quint
 using BackFunction = float(float t, float b, float c, float d, float s);
 BackFunction BackEaseInFull, BackEaseOutFull, BackEaseInOutFull;
 
-// Eases that swing like a spring, with amplitude `a` and period `p`. 0 means the default.
+// Eases that swing like a spring. The amplitude is the larger of `a` and `c`. `p` is the period, or 0 for the default.
 using ElasticFunction = float(float t, float b, float c, float d, float a, float p);
 ElasticFunction ElasticEaseInFull, ElasticEaseOutFull, ElasticEaseInOutFull;
 

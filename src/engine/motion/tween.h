@@ -43,7 +43,7 @@ public:
     // Each call adds another callback, which may even kill this tween.
     Tween OnUpdate(std::function<void()> callback) const;
     Tween OnComplete(std::function<void()> callback) const;
-    Tween OnKill(std::function<void()> callback) const;  // Called at every end, unless the tween ends with a target.
+    Tween OnKill(std::function<void()> callback) const;  // Also called after OnComplete.
 
     bool Active() const { return Playing(); }
     float Length() const;  // With delay and loops, in seconds.

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Keeps the program running after the reader of its output has ended.
+// A write to a closed pipe fails, instead of ending the program.
 void OutliveReaders() {
     signal(SIGPIPE, [](int) {});  // Not SIG_IGN, because programs that this one starts would inherit it.
     int lowestFree = 0;           // Reopens closed standard streams. Otherwise, a file would take their place.

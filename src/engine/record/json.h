@@ -8,9 +8,9 @@
 #include "engine/record/json_writer.h"
 #include "engine/record/record.h"
 
-// Records as JSON objects, in the form of saves; wire_json.h describes messages.
+// Writes and reads records as JSON objects. See wire_json.h for messages.
 // Reading skips unknown members. A field keeps its value if its member is missing.
-// Null empties optionals and pointers; most other fields keep their value.
+// Null empties optionals and pointers.
 //
 // A record may define `void OnBeforeSerialize() const` and `void OnAfterDeserialize()`.
 

@@ -11,13 +11,13 @@ struct JsonDialect {
     bool longsAsText = false;      // Writes signed 64-bit integers in quotes.
 };
 
-// For JSON of other programs in which members keep their own names.
+// Leaves the names of members unchanged.
 inline constexpr JsonDialect PlainJson{.foreign = true, .base64Bytes = true};
 
-// For messages of the online services, such as accounts and payments.
+// For messages of the online services, such as accounts.
 inline constexpr JsonDialect WireJson{
     .foreign = true, .base64Bytes = true, .camelCase = true, .leavesOutAbsent = true, .refusesNull = true};
 
-// For messages of the game's backend, where no member is required.
+// For messages of the game's backend.
 inline constexpr JsonDialect BackendJson{
     .foreign = true, .base64Bytes = true, .camelCase = true, .leavesOutAbsent = true, .longsAsText = true};

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-// RECORD(Type, fields...) describes the fields of a class, for JSON, table rows and templates:
+// RECORD(Type, fields...) lists the fields of a class, for JSON, templates and other uses:
 //
 //     struct Wall {
 //         int height = 1;

@@ -9,7 +9,7 @@
 #include "engine/text/named_enum.h"
 #include "engine/time/date_time.h"
 
-// Messages are records, written and read in one of the dialects of json_dialect.h:
+// Messages are records, written and read in a JsonDialect such as WireJson:
 //
 //     struct Letter {
 //         Guid Id;                           // "id"

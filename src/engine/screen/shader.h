@@ -33,7 +33,7 @@ struct Shader : GpuCopy {
     std::vector<ShaderSwitch> switches;
     std::vector<Program> surfaces;  // Bit i of the index stands for switch i. LoadShader only compiles element 0.
     Program shadow;
-    Program normals;  // Made by LoadNormals on first use.
+    Program normals;  // LoadShader does not compile it.
 };
 
 // The texture unit of the shadow map, in every shader.

@@ -31,7 +31,7 @@ public:
     static void Finish(std::shared_ptr<TaskState> state);
     // For a task whose producer is gone: resumes the awaiting coroutines with an AbsentError.
     static void FinishAbsent(std::shared_ptr<TaskState> state);
-    // For the end of the app: destroys the awaiting coroutines without resuming them.
+    // Destroys the awaiting coroutines without resuming them.
     void Abandon();
 
 private:

@@ -23,7 +23,7 @@ public:
         return RunBy(_crew, function, std::move(arguments)...);
     }
 
-    // For work that takes seconds. One thread runs it in the order of the calls.
+    // Like Run, but a single thread runs this work, in the order of the calls.
     template <typename Function, typename... Arguments>
     Task<std::invoke_result_t<Function, Arguments...>> RunLong(Function function, Arguments... arguments) {
         return RunBy(_longCrew, function, std::move(arguments)...);

@@ -26,7 +26,7 @@ public:
     template <std::derived_from<Component> T>
     void Register(const std::string& name = ClassName(typeid(T)));
 
-    // Null for a class that this program does not contain, which is logged once.
+    // Null for a class that is not registered, which is logged once.
     const ComponentType* Find(const std::string& name);
     const ComponentType& Of(const Component& component) const { return *_byClass.at(typeid(component)); }
 

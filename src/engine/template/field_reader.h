@@ -21,8 +21,8 @@
 //              "clicked": "Confirm"         or the nearest handler of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its first objects.
-// A Ref that the template does not mention is linked to an object with the field's name. Null keeps it empty.
+// A path may leave out its first objects. Null leaves a Ref empty.
+// A Ref of the component itself that the template does not mention is linked to an object with the field's name.
 // A class with `void ReadShort(JsonReader&)` may also have a value without braces: "Image": "panel".
 class FieldReader {
 public:

@@ -6,5 +6,5 @@
 
 class JsonReader;
 
-// Returns the nearest match of a path below `top`, or null. Throws if two parents at the same depth have a match.
+// Returns the nearest match of a path below `top`, or null. `json` is only used for error messages.
 Ref<Object> FindNearest(const JsonReader& json, const Object& top, std::string_view path);

@@ -18,7 +18,7 @@ struct Pattern {
 
     std::unique_ptr<Object> object;
     std::vector<Connection> connections;
-    // True if components are missing because this program lacks their classes.
+    // True if components are missing because their classes are not registered.
     bool incomplete = false;
 
     // Copies the tree. Links within the tree then point to the copies.

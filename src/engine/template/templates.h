@@ -49,7 +49,7 @@ public:
     // The template itself, which is inactive. Absent if it is unknown or invalid.
     Ref<Object> Find(const std::string& name);
 
-    // Adds a copy as the parent's last child. A missing template is replaced by the template "missing".
+    // Adds a copy as the parent's last child. A missing template is logged and replaced by a stand-in.
     // If the copy is active, its components' Created has run when this returns.
     Ref<Object> Instantiate(const std::string& name, Object& parent);
 

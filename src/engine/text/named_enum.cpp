@@ -8,7 +8,7 @@
 
 namespace {
 
-// Reads a declaration member by member. Allocates no memory, because a message can contain thousands of names.
+// Reads a declaration member by member, without allocating memory.
 class MemberReader {
 public:
     explicit MemberReader(std::string_view declaration) : _rest(declaration) {}

@@ -43,7 +43,7 @@ void LessonRoads::LeaveStart() {
     guideMap == GuideDone ? _app.Need<Scenes>().Load(MenuSceneName) : GoToGuideMap(guideMap);
 }
 
-// Claims the waiting rewards of all lessons. Guide lessons may have been passed on another device.
+// Claims all waiting rewards, and those of guide lessons that the player passed on another device.
 void LessonRoads::ClaimMissedRewards(int guideMap) {
     auto* rewards = LessonRewards::Of(_app);
     if (!rewards) return;

@@ -14,7 +14,7 @@ private:
     int _count = 0;
 };
 
-// Shows a part of the player's account, and updates it when AccountChanges has counted an event.
+// Calls Show at the start, and again when AccountChanges has counted an event.
 class AccountDisplay : public Component {
 protected:
     void Updated() override;

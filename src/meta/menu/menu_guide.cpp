@@ -30,7 +30,7 @@ void MenuGuide::CheckMenuGuideSteps() {
     GuideMoment moment = {GetScope(), PlayerScope(GetScope()), GetScope().Need<EUIViewManager>().GetFrontScreen()};
     const GuidePointer* pointer = FindPointer(moment);
     const bool isDark = pointer && pointer->hasSpotlight && !_goesOwnWay && !moment.Marked(pointer->key);
-    // Unless the screen is dark, the player may scroll away from the control.
+    // Without a spotlight, a list scrolls to the control only once. Then the player may scroll away from it.
     if (pointer != std::exchange(_pointer, pointer)) _hasFound = false;
     moment.mayScroll = isDark || !_hasFound;
     const Ref<Object> target = pointer ? pointer->Find(moment) : Ref<Object>();

@@ -36,7 +36,7 @@ void DescribeSplashScene(Scenes& scenes) {
         });
         root.GetScope().Make<Camera>().background = {0, 0, 0, 1};
         root.GetScope().Make<Surroundings>().shadowStrength = 0;
-        // The first picture appears sooner without the buffers for multisampling.
+        // This scene has no 3D objects, so it needs no multisampling.
         app.Need<Renderer>().multisampling = false;
         root.GetScope().Need<Templates>().Instantiate("SplashCanvas", root);
     });

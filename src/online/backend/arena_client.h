@@ -16,7 +16,7 @@ public:
     using Errors::ApiException::Headers;
     using Errors::ApiException::IsRefusal;
     using Errors::ApiException::Response;
-    using Errors::ApiException::Result;  // `Result.Error` is an ArenaErrorCode.
+    using Errors::ApiException::Result;  // Compare `Result.Error` with ArenaErrorCode.
     using Errors::ApiException::StatusCode;
     using Errors::ApiException::ToString;
     using Errors::ApiException::what;

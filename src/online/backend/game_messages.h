@@ -54,7 +54,7 @@ struct StoryMapQuery {
 };
 
 struct ReRollFreeMapQuery {
-    std::optional<int> times;  // How often the next match's map was rerolled already.
+    std::optional<int> times;  // The number of earlier rerolls of the next match's map.
     RECORD(ReRollFreeMapQuery, times)
 };
 

@@ -4,7 +4,7 @@
 
 #include "online/backend/store_messages.h"
 
-// ConfigId is the id of the achievement's row. Target is the counted thing, such as an enemy, or empty.
+// ConfigId is the id of the achievement's row. Target is the counted thing, such as an enemy.
 struct UserAchievement {
     int64_t PlayerId = 0;
     int ConfigId = 0;

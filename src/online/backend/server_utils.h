@@ -20,7 +20,7 @@ struct CallOutcome {
     bool Succeeded() const { return error == ErrorKind::SUCCESS; }
 };
 
-// Whether the player is told about a failed call. NoAnswer tells him only about a missing answer.
+// Whether the player is told about a failed call. NoAnswer hides the backend's refusals from him.
 enum class Hints { Hidden, Shown, NoAnswer };
 
 // Turns failed calls to the backend into ErrorKinds, and can explain them to the player.

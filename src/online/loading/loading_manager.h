@@ -142,7 +142,7 @@ public:
     std::string MenuRedirect;                   // What the menu opens next: a panel with its arguments, "PANEL/7/".
     std::vector<EndlessBuffData> EndlessBuffs;  // All buffs bought in the endless run.
 
-    // Whether a lost run goes on from its backup, and how often it has done so.
+    // Whether the next match continues a lost run from its backup, and how often the run has done so.
     bool IsFileBack = false;
     int FileBackTime = 0;
 

@@ -9,7 +9,7 @@ class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}
 
-    // From now on, reports each player who loses this battle. Not for replays.
+    // Reports the player of each ON_PLAYER_LOST on this bus. Not for replays.
     void ListenToCues(EventBus& cues);
 
     // Stops when the player enters another online match, because the report would then count there.

@@ -6,5 +6,5 @@
 BasePayAgent* PaymentService::GetPayAgent(Scope& app) {
     const UniversalSdkType kind = app.Need<PandrelServiceCore>().Config.GetDefaultPayTypeKey();
     BasePayAgent* agent = app.Need<AgentHub>().GetPayAgent(kind);
-    return dynamic_cast<EmptyPayAgent*>(agent) ? nullptr : agent;  // An EmptyPayAgent never answers.
+    return dynamic_cast<EmptyPayAgent*>(agent) ? nullptr : agent;  // An EmptyPayAgent takes no payments.
 }

@@ -46,7 +46,7 @@ public:
     // Lists the orders, and claims those that are paid.
     Task<ListOrderResult> ListOrder();
 
-    // Call it when the game has given the player the order's goods.
+    // Removes a delivered order from this device's cache.
     void ConfirmOrder(const Order& order);
 
     Task<ListUnclaimedOrderResult> ListUnclaimedOrder();

@@ -82,7 +82,7 @@ Task<std::vector<LegacyOrder>> OrderRestore::FetchNativeOrders(int64_t userId) {
     co_return orders;
 }
 
-// Claims payments that the service does not know, and confirms delivered ones to the store. Other payments stay in the
+// Claims open orders that were paid in the store, and confirms delivered ones to the store. Other payments stay in the
 // store, because they may belong to another player of this device.
 Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, std::vector<ClientOrder> orders) {
     std::erase_if(native, [](const LegacyOrder& payment) { return payment.PurchaseToken.empty(); });
@@ -106,7 +106,7 @@ Task<std::vector<Order>> OrderRestore::Patch(std::vector<LegacyOrder> native, st
     for (const auto& [order, isReceived] : orders) {
         const auto payment = std::ranges::find(native, std::to_string(order.Id), &LegacyOrder::OrderId);
         const bool isOpen = order.Status == OrderStatus::New || order.Status == OrderStatus::Placed ||
-                            order.Status == OrderStatus::Expired;  // The service may still accept a late payment.
+                            order.Status == OrderStatus::Expired;
         if (isOpen && payment != native.end()) paid.push_back({order.Id, payment->Extra});
     }
     std::vector<Order> claimed = co_await _orders.ClaimAll(std::move(paid));

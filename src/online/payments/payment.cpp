@@ -212,7 +212,7 @@ Task<Payment::NativePurchaseResult> Payment::CallNativePurchase(OwnerRef player,
     }
 }
 
-// Claims a paid order. Retries, because the service may hear of a payment late.
+// Claims an order. Retries, because the service may hear of a payment late.
 Task<PurchaseResult> Payment::ClaimPatiently(OwnerRef player, OrderBook::PaidOrder paid, int mostAttempts) {
     constexpr double PauseSeconds = 2;
     for (int attempt = 1;; ++attempt) {

@@ -16,7 +16,7 @@ class Preferences;
 class Scope;
 class Workers;
 
-// Downloads the tables and texts that a server gives to its players. Without them, the game uses its own.
+// Downloads the tables and texts that a server gives to its players.
 class GameDataUpdate : public Owner {
 public:
     explicit GameDataUpdate(Scope& app);
@@ -44,7 +44,7 @@ private:
 
     Scope& _app;
     Workers& _workers;
-    Preferences& _marks;  // Contains the digests of the stored files.
+    Preferences& _marks;  // Remembers which version of each file is stored.
     const std::filesystem::path _folder;
     const Configurator _ownTables;  // Kept, because their rows may still be in use after an update.
 };

@@ -56,7 +56,7 @@ void ResetByPhone(ServerCall& call, const ResetPasswordByPhoneArgs& args) {
     SetPassword(call, *player, hash, DigestOfSecret(call.SentToken()));
 }
 
-// Sends a link by e-mail. The change is made once the recipient opens the link and enters the chosen password.
+// Writes a link into the outbox. The change is made once the recipient opens the link and enters the chosen password.
 void SendLink(ServerCall& call, const char* path, const ParkedChange& change) {
     PostToOutbox(call, *change.email, "link",
                  fmt::format("{}{}?key={}", call.site.url, path, ParkChange(call, change)));

@@ -18,7 +18,7 @@ namespace {
 constexpr int64_t FreshSeconds = 600;        // The longest time allowed between a record's TimeStamp and now.
 constexpr int LevelsOfADifficulty = 10'000;  // UserHistory::Difficulty is difficulty * 10'000 + level.
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
-constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON. The game sends about 1 KB.
+constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON.
 constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
 constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
 
@@ -147,7 +147,7 @@ int ChooseBox(Player& player, int explorePoint) {
     return boxes.empty() ? -1 : boxes[std::min(quality, boxes.size() - 1)];
 }
 
-// Gives the player a box for his win, or coins if he has no ticket or no free slot. The first win needs no ticket.
+// Gives the player a box for his win and takes a ticket, or gives him coins instead.
 void GiveBox(Player& player, const GameEndMessage& match, GeneralReward& reward) {
     const Parameters& parameters = player.tables.GetParameters();
     UserAssets& assets = player.state.assets;

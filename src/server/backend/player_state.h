@@ -59,7 +59,7 @@ struct PlayerState {
 
     int divisionScore = 0;
     int bestDivision = 1;
-    CheckDivisionRewardResponse settled;  // The player's last ranking result. Empty once he has seen it.
+    CheckDivisionRewardResponse settled;  // A ranking result that the player may not have seen.
     int settledToldIn = -1;               // The last day of the period in which the game last asked for `settled`.
     int64_t settledUntil = 0;             // The first period that is not settled.
 

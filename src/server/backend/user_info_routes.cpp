@@ -121,7 +121,7 @@ std::string TextsWithPurchases(const PlayerState& state) {
     return fmt::format("{}", fmt::join(entries, "|"));
 }
 
-// The player's stored numbers, with marks for accepted mails and redeemed gift codes that are not paid yet.
+// Returns the player's stored numbers. Adds a mark if items from accepted mails or gift codes are not claimed yet.
 std::string IntsWithGrants(const Player& player) {
     using Key = UserRemoteDataUtils::Key;
     std::string ints = player.state.custom.IntData;

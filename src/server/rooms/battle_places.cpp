@@ -8,7 +8,7 @@
 
 // Places all players who have lost or whose headquarters has fallen, from the worst place upwards.
 std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, int64_t reporterId) {
-    constexpr int SameMoment = 10;  // The most frames between falls that share a place. Devices lag differently.
+    constexpr int SameMoment = 10;  // In frames. Players whose headquarters fall this close together share a place.
     std::vector<BattlePlace> given;
     const auto placeLast = [&](std::vector<int64_t> players) {
         std::ranges::copy(PlaceLast(battle, std::move(players)), std::back_inserter(given));

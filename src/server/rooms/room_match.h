@@ -43,7 +43,7 @@ public:
     bool IsOver() const override;
     void Keep(const MatchEvent& event) override { _journal.Add(event); }
 
-    // Ends the match, and frees its frames and chat. IsOver can be true earlier.
+    // Ends the match, and frees its frames and chat.
     void End();
     bool HasEnded() const { return _hasEnded; }
 
@@ -61,7 +61,7 @@ public:
     // Queues the member's commands for the next frames, except forbidden ones. Past his byte limit, drops all.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
-    // Sends a message to one member or to all. Drops it if it is forbidden, too long or over the sender's quota.
+    // Sends a message to a MemberNumber or to AllMembers. Drops it if it is forbidden, too long or over the quota.
     void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
     // Answers a request for frames. A connection's first request also brings the chat that the member has missed.

@@ -24,7 +24,7 @@ struct RoomServerSettings {
     int waitForLoading = 30;
     int silenceThatLoses = 120;        // Loses a battle. Must be long enough to restart the game.
     int lonelinessThatEnds = 3600;     // Ends a match to which no member is connected. Until then, it is paused.
-    size_t mostCommands = 4 << 20;     // In bytes, per player in all matches. Busy players send less than 1 MB an hour.
+    size_t mostCommands = 4 << 20;     // In bytes, per player in running matches. Busy players send under 1 MB an hour.
     std::filesystem::path journals;    // The folder for the journals. If it is empty, no match survives a restart.
     const TimeSource* time = nullptr;  // Null for the machine's time. Must be thread-safe, and may run faster.
 

@@ -54,7 +54,7 @@ public:
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
-    // The player enters his match from this running game, which replaces his earlier one.
+    // The player enters his match in the running program `game`, which replaces any earlier one.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);

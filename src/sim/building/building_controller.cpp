@@ -48,7 +48,7 @@ void BuildingController::OnStart() {
     if (_buildings.GetBuildingList().empty()) BeginTown();
     const BuildingDao* headquarter = _buildings.GetHeadquarter(PlayerId());
     if (headquarter && headquarter->damaged && !_buildings.IsBuildingRepairing(headquarter->index))
-        _timer.SetTimeFreeze(true);  // Until the player orders a repair.
+        _timer.SetTimeFreeze(true);  // Until a repair is ordered.
 }
 
 void BuildingController::BeginTown() {
@@ -70,7 +70,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _buildings.GetRoads().BuildAll();
 }
 
-// A headquarters at the centre of several players belongs to Everybody.
+// If several players have the same map centre, the headquarters there belongs to Everybody.
 void BuildingController::AddHeadquarters() {
     for (const LocalPlayerInfo& player : _setup.players) {
         const TileIndex center = _map.GetMapCenter(player.PlayerId);

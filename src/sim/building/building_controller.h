@@ -37,7 +37,7 @@ public:
     Fix GetWorkProgress(const BuildingDao& building) const;
     Fix GetWorkDuration(const BuildingDao& building) const { return GetWork(building).duration; }  // In seconds.
 
-    // The number of jobs that start before this building's job. -1 if it is not waiting.
+    // How many jobs of the same player start before this building's job. -1 if it is not waiting.
     int GetWorkerPriority(TileIndex building) const;
     int GetIdleWorkerCount(int64_t playerId) const;
 

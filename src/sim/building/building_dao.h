@@ -30,7 +30,7 @@ struct BuildingDao {
     // The buffs that the building gives while it works.
     std::vector<int> game_buff_list;
 
-    // The storage capacity that the building adds.
+    // The storage capacity that the building adds while it works.
     std::vector<ResourceKeyPair> capacity_list;
     // The resources that the building gave when it was finished.
     std::vector<ResourceKeyPair> real_resource_add_list;

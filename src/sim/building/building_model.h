@@ -63,7 +63,7 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // Returns the building and all connected buildings of the same type.
+    // Returns the group of connected buildings that the building belongs to, such as a wall.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
     // Null at the top level.
@@ -76,7 +76,7 @@ public:
         return ownerId != Everybody ? ownerId : _setup.players.front().PlayerId;
     }
 
-    // Null if there is already a building at `index`.
+    // Null if `index` is already the middle of a building.
     BuildingDao* AddBuildingByConfig(const BuildingConfig& config, int64_t playerId, TileIndex index);
     void ChangeConfig(BuildingDao& building, const BuildingConfig& config);  // Changes the level. Restores full health.
     void RemoveBuildingByDao(const BuildingDao& building);
@@ -85,7 +85,7 @@ public:
     // Null if the removal was not ordered.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 
-    // Moves the start of the work later by `seconds`, but not past the current time.
+    // Moves the stored start time later by `seconds`, but not past the current time.
     void DelayBuildingRepairingTime(BuildingDao& building, Fix seconds) { Delay(building.repair_start_time, seconds); }
     void DelayRebuildingTime(BuildingDao& building, Fix seconds) { Delay(building.rebuild_start_time, seconds); }
 

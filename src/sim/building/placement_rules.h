@@ -24,7 +24,7 @@ struct BuildingFailedError {
 
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first reason becomes the headline.
-    OrderedSet<TileIndex> closeBuildings;                 // The middle tiles of the buildings that are too close.
+    OrderedSet<TileIndex> closeBuildings;                 // The middle tiles of buildings to highlight.
     // The exact reason if `reasons` contains TILE_CONFLICT.
     BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;
 

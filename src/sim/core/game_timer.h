@@ -51,7 +51,7 @@ public:
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
-    // The match time stands still while any `holder` has set `held`. Call this between ticks.
+    // NextStep returns 0 while any `holder` has set `held`. Call this between ticks.
     // Has no effect in a room.
     void SetHeld(const void* holder, bool held);
     bool IsHeld() const { return !_holders.empty(); }
@@ -71,7 +71,7 @@ public:
     bool IsPausedByPlayer() const { return _pausedByPlayer; }
     bool IsPause() const { return _pausedByPlayer || _pauseLocks > 0; }
 
-    // How far the next tick advances the match time. In a room this is always a full tick.
+    // How far a new tick advances the match time. In a room, always a full tick. Replays use recorded steps instead.
     Fix NextStep() const;
     Fix LastStep() const { return _lastStep; }
     void OnFixedUpdate(Fix step);

@@ -8,9 +8,9 @@
 #include "engine/record/record.h"
 #include "sim/math/fix.h"
 
-// Counts for the results that the device sends to the backend.
+// Parts of the match results that the device sends to the backend.
 
-// Progress in an achievement.
+// The progress that a run adds to an achievement.
 struct AchievementRecord {
     std::string Key;
     std::optional<std::string> Target;
@@ -18,7 +18,7 @@ struct AchievementRecord {
     RECORD(AchievementRecord, Key, Target, Count)
 };
 
-// Progress in a task.
+// The progress that a run adds to a task.
 struct TaskRecord {
     std::string Key;
     int Count = 0;

@@ -34,7 +34,7 @@ struct LocalPlayerInfo {
     std::string Name;
     std::vector<CardItemData> CardList;
     int heroId = 0;
-    int highestDifficulty = 0;       // Strengthens his buildings. His highest unlocked difficulty, or the room's.
+    int highestDifficulty = 0;       // Strengthens his buildings. In a room, the room's difficulty.
     std::vector<int> dailyCardPool;  // Item ids of the cards that level-ups can offer in addition to the hero's cards.
 
     bool OwnsCard(int itemId) const;
@@ -52,7 +52,7 @@ struct EndlessBuffData {
 
 // How a guided lesson changes the rules. The defaults change nothing.
 struct LessonRules {
-    std::string guide;      // The running lesson (guide_rules.h). If empty, lesson commands are ignored.
+    std::string guide;      // The match's guide (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
     bool halvesDurations = false;  // Halves the build and repair times. Ignores buffs and buildDurationRate.
@@ -89,7 +89,7 @@ struct MatchSetup {
     // If this match restores a run from its backup: the number of restores so far, including this one. Otherwise 0.
     int fileBackTime = 0;
 
-    // Whether the match replays a record. A replay is not saved and brings no rewards.
+    // Whether the match began as a replay. Such a match is not saved and brings no rewards.
     bool isPlayBack = false;
 
     bool IsRemoteServer() const { return mode != GameMode::Alone; }

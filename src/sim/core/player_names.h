@@ -10,7 +10,7 @@ inline std::string NameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     return player ? Miscs::EscapeMarkup(player->Name) : std::to_string(playerId);
 }
 
-// A player's name in the colour of his team, for dark backgrounds.
+// A player's name in the colour of his team, for texts with markup.
 inline std::string ColoredNameOfPlayer(const MatchSetup& setup, int64_t playerId) {
     return Miscs::SetColor(NameOfPlayer(setup, playerId),
                            Consts::GetTeamSpriteColorByTeamId(setup.GetPlayerTeamId(playerId)));

@@ -16,7 +16,7 @@ struct HistoryDynamicInfo {
         RECORD(FightUnitInfo, key, level)
     };
 
-    std::vector<ResourceKeyPair> resourceAccuList;  // All resources that the town gained.
+    std::vector<ResourceKeyPair> resourceAccuList;  // All resources that the player gained.
     std::vector<FightUnitInfo> soldiers, towers;
     RECORD(HistoryDynamicInfo, resourceAccuList, soldiers, towers)
 };

@@ -25,7 +25,7 @@ public:
     // The middle tiles of the headquarters. Several players can share one.
     const std::vector<TileIndex>& GetHeadquarterIndices() const { return _dao.headquarter_indices; }
 
-    // The groups of tiles where enemies appear. Each day uses the next group, in turn.
+    // The groups of tiles where enemies appear. `dayCount` is a direction from EnemyGenerateConfig::day_list.
     const std::vector<std::vector<TileIndex>>& GetEnemyBornIndices() const { return _spawnGroups; }
     int GetEnemyBornIndexByDayCount(int dayCount) const;
     const std::vector<TileIndex>& GetEnemyBornIndicesListByDayCount(int dayCount) const;

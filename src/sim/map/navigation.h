@@ -18,7 +18,7 @@ class Navigation {
 public:
     explicit Navigation(const MapGrid& grid) : _grid(grid), _obstacles(grid.Width()) {}
 
-    // Returns a cheap path between two tiles. Avoids hidden land.
+    // Returns a cheap path between two tiles. Hidden tiles cost much more than free ones.
     NavPath GetPathFromToInMap(TileIndex start, TileIndex end, NavMap map) const;
     NavPathOf<Vector3> GetPathFromToInMapFloat(TileIndex start, TileIndex end, NavMap map) const;
 
@@ -31,7 +31,7 @@ public:
     // The unit vector from a to b, by x and y alone. Zero if the points are almost equal.
     static Vector2 getDiffVector2(Vector3 a, Vector3 b);
 
-    // Paths avoid the tile that `findTile` returns. In a match, this must be the same tile on every device.
+    // Makes the tile that `findTile` returns harder to pass. In a match, this must be the same tile on every device.
     void AddDynamicObstacle(const Owner& obstacle, std::function<TileIndex()> findTile) {
         _obstacles.Add(obstacle, std::move(findTile));
     }

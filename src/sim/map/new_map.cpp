@@ -15,7 +15,7 @@ MapGeneratorConfig FindGenerator(const Configurator& tables, int index) {
     return generator ? *generator : MapGeneratorConfig();
 }
 
-// Increases `seed` until it gives a valid land, or gives up and takes LastSeed.
+// Increases `seed` until it gives a valid land, or gives up and makes the land of LastSeed.
 MapInfo GenerateMap(const BaseMapGenerator& generator, int& seed) {
     constexpr int MoreSeeds = 50, LastSeed = 397;
     for (const int last = seed + MoreSeeds;; ++seed) {

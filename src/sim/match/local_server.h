@@ -10,7 +10,7 @@ class LocalServer : public RoomLink {
 public:
     LocalServer() = default;
 
-    // Plays a record and ignores all commands meanwhile. Then continues from the end of the record.
+    // Plays the frames of a record and ignores all commands meanwhile. Then continues from the end of the record.
     explicit LocalServer(const MatchRecord& record) : _recorded(record.frames), _recordedCount(record.frameCount) {}
 
     // Runs `action` before each frame is made, so that it can add commands.

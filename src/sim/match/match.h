@@ -35,7 +35,7 @@ public:
 
     const RunSave& Save();
 
-    // A record of all ticks so far. LocalServer can play it.
+    // A record of all ticks so far, for replays.
     MatchRecord Record() const;
 
 private:

@@ -56,7 +56,7 @@ private:
 
     int SecondsUntilNextRequest(int64_t playerId) const;
 
-    // A hint that says why a player can't ask, reply or give, or null.
+    // The hint to show if a player can't ask, reply or receive a gift. Otherwise null.
     std::optional<HintArg> WhyNotAsk(int64_t playerId) const;
     std::optional<HintArg> WhyNotReply(int64_t playerId, int64_t targetPlayerId) const;
     std::optional<HintArg> WhyNotGive(int64_t toPlayerId) const;

@@ -15,7 +15,7 @@
 class Fix {
 public:
     static const Fix Zero, One, Half;
-    static const Fix PointOne;  // The length of a tick in seconds. Slightly less than 0.1.
+    static const Fix PointOne;  // Slightly less than 0.1.
     static const Fix MinValue, MaxValue;
     static const Fix Epsilon;
 

@@ -25,7 +25,7 @@ constexpr float RandomFloat(float min, float max, int32_t seed) {
     return float(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }
 
-// Equal bounds use up a draw, too.
+// Takes one number from `generator`, even if the bounds are equal.
 inline int32_t Range(SeededRandom& generator, int32_t minInclude, int32_t maxExclude) {
     const int32_t draw = generator.Next();
     return minInclude == maxExclude ? minInclude : minInclude + draw % (maxExclude - minInclude);

@@ -28,7 +28,7 @@ public:
     const Dao& Data() const { return _dao; }
 
 protected:
-    // Whether the record comes from the run's save. Otherwise it is new, and the model must fill it.
+    // Whether the record comes from the run's save. Otherwise it is new.
     bool IsRestored() const { return _isRestored; }
 
     // To be called after every change of the record. Unchanged records are not saved again.

@@ -14,7 +14,7 @@ class BuildingEffects {
 public:
     BuildingEffects(Scope& scene, TileIndex tile, const SceneObject& building);
 
-    void Play(std::string_view key) const;  // Plays the effect once, as wide as the building.
+    void Play(std::string_view key) const;  // Plays the effect once, larger for a wider building.
 
     // Call these again and again while the work lasts. Not every call emits a puff.
     void GiveOffDust();

@@ -7,7 +7,7 @@
 
 class Models;
 
-// The rail and the scaffold around a building that is under construction.
+// The rail and the scaffold of a building site.
 class BuildingSite {
 public:
     // The scaffold starts at `progress`, the part of the work that is done, from 0 to 1.

@@ -6,7 +6,7 @@
 class GameTimer;
 class ParticleSystemManager;
 
-// Greets a new town with a fountain of sparks when the match's clock starts.
+// Shows a fountain of sparks when the clock of a frozen match starts.
 class TownStart : public Component {
 public:
     explicit TownStart(Scope& scene);

@@ -62,7 +62,7 @@ public:
 
     const BuildingDao* BuildingAt(TileIndex tile) const;  // Null if no building has its middle there.
     bool Stands(std::string_view building, TileIndex tile) const;
-    Ref<BuildingPlaceHolder> PlaceHolder() const;  // Null unless the player is placing a building.
+    Ref<BuildingPlaceHolder> PlaceHolder() const;  // Can be null.
     int EnemyCount() const;
     std::optional<TileIndex> EnemyHintTile() const;  // The tile to which the warning of enemies points.
 

@@ -54,7 +54,7 @@ protected:
     }
     void AnswerTaps(std::string_view hint);  // Shows the hint when the player taps explored land.
     Object& Show(const std::string& key, const Ref<Object>& parent);
-    void ShowWayOut();  // Shows a copy of the HUD's settings button in front of what blocks taps.
+    void ShowWayOut();  // Lets the player open the settings while the guide blocks taps.
     void HideShown();
 
     Ref<GuideMark> FindMark(GuideMarkType type) const { return _stage->guide.GetGuideUIMark(type); }

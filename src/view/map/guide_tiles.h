@@ -5,7 +5,7 @@
 #include "view/map/known_land.h"
 #include "view/map/map_blocks.h"
 
-// Marks the tiles at the edge of the fog whose ground is fit for building.
+// Marks the building land at the edge of the fog, next to open ground.
 class GuideTiles : public Owner {
 public:
     explicit GuideTiles(Scope& scene);

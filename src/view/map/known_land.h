@@ -9,7 +9,7 @@
 // A tile came out of the fog. On the scene's bus.
 struct ON_TILE_SHOWN : EventWith<const TileIndex> {};
 
-// The tiles that the player sees: scene.Need<KnownLand>().
+// The tiles that are out of the fog: scene.Need<KnownLand>().
 class KnownLand : public Owner {
 public:
     explicit KnownLand(Scope& scene);

@@ -23,7 +23,7 @@ public:
     void Light(TileIndex tile, const Model& model, const Matrix4& place);
     void PutOut(TileIndex tile);
 
-    // Lets a fire shine for one frame, if it is night. Only the first few dozen fires shine.
+    // Lets a fire shine for one frame, if it is night. A frame shows a few dozen fires at most.
     void Burn(Vector3 position, float strength);
 
     float BrightnessAt(TileIndex corner) const { return 1 - _texture->Pixel(corner.x, corner.y).r; }  // From 0 to 1.

@@ -20,7 +20,7 @@ struct NextDemonstration {
 // Describes the scene that runs and shows the match prepared in the LoadingManager. These parts of the scene are found
 // with Need:
 //
-//     MatchView               the match, already started: read between its ticks, changed only by commands
+//     MatchView               the match, already started: read between its ticks, changed by commands
 //     EventBus                the interface's own bus, which also raises the match's cues and ON_DRAW
 //     CameraHolder            moves the view
 //     Camera, Surroundings    the point of view; the light and the air

@@ -18,7 +18,7 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// Integers. Levels are counted from 0 ("l").
+// These settings are integers. Level 0 is "l".
 inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";   // 1 after any choice.
 inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";  // 1 after a choice of the picture.
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";

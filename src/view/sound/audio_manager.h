@@ -44,7 +44,7 @@ public:
     PlayingId PlayLoop(std::string_view key, float fadeInTime, float fadeOutTime, Vector3 position);
     void StopLooping(PlayingId playingId);
 
-    // For music and ambience, from 0 to 1. Ignores other values.
+    // For Bgm and Environment sounds, from 0 to 1. Ignores other values.
     void SetMusicVolume(float volume);
     float MusicVolume() const { return _musicVolume; }
 

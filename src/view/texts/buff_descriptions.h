@@ -25,7 +25,7 @@ class BuffDescriptions {
 public:
     using Options = GameBuffDescriptionParam;
 
-    // Uses the app's tables, or the given ones.
+    // Without `tablesOfPlayer`, uses the app's tables.
     explicit BuffDescriptions(const Scope& app);
     BuffDescriptions(const Scope& app, const Configurator& tablesOfPlayer);
 

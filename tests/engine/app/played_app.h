@@ -31,7 +31,7 @@ public:
         _height = height;
     }
 
-    std::function<void(Input&)> play;  // Called in each frame.
+    std::function<void(Input&)> play;  // Adds the frame's input. Set by PlayedApp::Frame.
 
 private:
     std::unique_ptr<Screen> _drawnOn;

@@ -25,7 +25,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 2:
                 return Drag(place, Anywhere() - place, 5);
             case 3:
-                return Wait(random.Next(1, 40));  // Sometimes longer than a whole day in a lesson.
+                return Wait(random.Next(1, 40));
             case 4:
                 return void(FollowTheGuide() && FollowTheGuide());  // An impatient player taps twice.
             case 5:
@@ -54,7 +54,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             random.Next(0, isHasty ? 2 : 4) == 0 ? DoSomethingElse() : void(FollowTheGuide() || PursueHisGoal());
             Wait(isHasty ? random.Next(0, 4) * 0.15 : 0.5);
         }
-        if (!lesson) return;  // The player has left through the last panel.
+        if (!lesson) return;  // The player has already left the lesson.
         const Ref<GuideFinishPanel> end = Shown<GuideFinishPanel>();
         if (!end) KeepPicture(lesson->CurrentStepIndex());
         ASSERT_TRUE(end) << "he is stuck at step " << lesson->CurrentStepIndex();

@@ -52,7 +52,7 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// Before the spotlight blocks taps, a quick player can close any open panel.
+// A quick player can close a panel before the spotlight blocks his taps.
 TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
     UseMouse();
     EnterLesson(GetParam().storyMap);

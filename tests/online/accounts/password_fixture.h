@@ -38,7 +38,7 @@ protected:
         return sending;
     }
 
-    // Requests a new code and returns it. Clears the list of what the player has seen.
+    // Requests a code and returns it. Clears the list of what the player has seen.
     std::string FetchCode(const std::string& recipient) {
         OutwaitThrottles();
         const bool isAddress = recipient.find('@') != recipient.npos;

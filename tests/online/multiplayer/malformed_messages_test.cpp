@@ -15,7 +15,7 @@
 #include "sim/match/short_war.h"
 #include "support/expected_log.h"
 
-// Plays matches whose server sends damaged messages, and random commands in the name of other players.
+// Plays matches whose server sends damaged messages and random commands.
 
 namespace malformed_messages_test {
 

@@ -28,7 +28,7 @@ struct TwoServers : PlayerFixture {
         return save ? *save->GetDocumentByKey("save.json", "mayor") : "";
     }
 
-    // Changes some data. The game ends before any of it reaches the server.
+    // Changes some data on this device. The server does not have it yet.
     void Leave(Scope& account, const std::string& town, int number) {
         account.Need<UserRemoteDataUtils>().SetInt(Key::GAME_WIN_COUNT, number);
         app->Await(app->Need<DataCenter>().WriteSave(GameSavePathType::Normal, TownOf(town), true));

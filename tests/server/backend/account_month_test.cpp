@@ -79,7 +79,7 @@ protected:
         return records;
     }
 
-    // Earlier steps can pay for later ones.
+    // The order matters: the rewards of earlier steps pay for later ones.
     void TakeAll(Taken& taken) {
         ClaimAchievements(taken);
         ClaimLevels(taken);

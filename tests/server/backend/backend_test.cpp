@@ -125,7 +125,7 @@ TEST_F(Backend, TheRanksShowAPlayerAsHeIsNow) {
     EXPECT_EQ(WriteJson(shown), WriteJson(UserInfo{1, "Ann", "Tea?", 3}));
 }
 
-// The win counts only at the highest level that the player has reached.
+// Only wins at the highest open level open the next one.
 TEST_F(Backend, AWinWithOthersCountsTowardsTheNextStep) {
     GameEndMessage match = WonMatch();
     match.MapType = GameMapType::OnlineMap;

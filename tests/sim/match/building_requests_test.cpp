@@ -233,7 +233,7 @@ TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
     EXPECT_EQ(requests.GetBuildingLeftCount(house), 1) << "it was never sent";
 }
 
-// Two players whose towns have 200 wood each.
+// Two players who share a town. Each has 200 wood.
 struct FriendsTest : testing::Test {
     FriendsTest() {
         for (const int player : {1, 2}) {

@@ -111,7 +111,7 @@ TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
 }
 
-// A trap does not move and is gone after its first attack, so some buffs can never help it.
+// A trap explodes where it is and disappears, so some buffs can never help it.
 TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
     using enum GameBuffType;
     constexpr GameBuffType ForWhatStays[] = {ATK_SPEED,        ATK_SPEED_BY_ALL_UNIT_COUNT, NEW_WEAPON_EVERY_N_ATK,

@@ -10,7 +10,7 @@ namespace order_balances_test {
 using enum BuildingStateType;
 using Tables = SmallTownTables;
 
-// On this map, removing an intact building returns half of its cost. Static resources, such as people, return in full.
+// On this map, removing a working building returns half of its cost. Static resources, such as people, return in full.
 SmallTownTables GenerousTables() {
     SmallTownTables tables;
     tables.Set<MapConfig>({{.custom_args = "rm_bd_res|0.5"}});

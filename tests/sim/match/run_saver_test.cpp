@@ -397,7 +397,7 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    // If the game is killed at this moment, it continues with an empty setup.
+    // If the game is restarted at this moment, the next setup has no fileBackTime.
     for (const MatchSetup& setup : {MatchSetup(), again}) {
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);

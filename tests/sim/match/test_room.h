@@ -35,7 +35,7 @@ public:
     // A disconnected player neither sends nor receives. Once reconnected, he asks for the missed frames.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
-    // The player's commands are lost, though he still receives frames.
+    // The player's commands do not reach the room, though he still receives frames.
     void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
 
     // Restarts the player's game with all earlier frames. The caller starts the match.

@@ -26,7 +26,7 @@ class RandomPlayer {
 public:
     explicit RandomPlayer(int seed) : _random(seed) {}
 
-    // Makes a random request of a player. Many of these requests are impossible.
+    // Tries a random action. Many of these actions are impossible.
     void Act(Match& match) {
         auto& commands = match.Need<Commands>();
         const auto& buildings = match.Need<BuildingModel>().GetBuildingList();

@@ -149,7 +149,7 @@ TEST(Buildings, ALoadedRunShowsItsTownAtOnceAndWithoutAdo) {
     EXPECT_EQ(CountShown(after, "particle_chip") + CountShown(after, "particle_spark"), 0);
 }
 
-// The model's current height as a share of its full height.
+// The current height of a building of 2 by 2 tiles, as a share of its full height.
 float GrowthOf(TestTownScene& town, const std::string& model) {
     const Mesh* mesh = &town.app.Need<Models>().Get(model).parts[0].mesh;
     DrawList list;

@@ -59,7 +59,7 @@ struct PartRecipe {
     Words color;       // One for each kind of face, such as walls and tops. If there are too few, the last one repeats.
     std::string fade;  // The colour of the part's upper end. The colours blend from bottom to top.
     float glow = 0;    // How strongly it glows at night.
-    float sway = 0;    // How strongly the wind moves the part. Its higher points move more.
+    float sway = 0;    // For wild plants: how strongly the wind moves the part. Its higher points move more.
     std::map<std::string, std::string> colors;  // Replaces colours of the model that `use` names.
 
     RECORD(PartRecipe, box, roof, ball, lathe, outline, beam, sheet, parts, use, spot, top, peak, bevel, inset, flare,

@@ -10,5 +10,5 @@ MeshData WithoutDetails(const MeshData& mesh);
 // A simpler shape that casts about the same shadow.
 MeshData ShadowShapeOf(const MeshData& mesh);
 
-// The shape from afar. Empty if `mesh` also serves from afar.
+// A simpler shape for drawing `mesh` from afar. Empty for meshes that need none.
 MeshData FarShapeOf(const MeshData& mesh);

@@ -10,7 +10,7 @@
 
 class FontFace;
 
-// A glyph in its line. Lengths are multiples of the font size.
+// A glyph of a text. Lengths are multiples of the font size.
 struct ShapedGlyph {
     const FontFace* face = nullptr;  // Null for sprites, control characters such as tabs, and if all fonts are missing.
     uint32_t index = 0;              // The glyph's index in the face; for a sprite, its index among the text's sprites.

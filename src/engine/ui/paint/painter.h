@@ -20,7 +20,7 @@ public:
     // These apply to everything that is drawn later, until they are set again.
     void SetPlace(const Matrix4& toScreen);  // From an element's own units to pixels. Ignores depth.
     float opacity = 1;
-    bool gray = false;      // Draws in a warm gray.
+    bool gray = false;      // Turns colours into warm grays.
     bool additive = false;  // Adds light instead of covering.
 
     // The number of pixels in a unit.
@@ -31,7 +31,7 @@ public:
     // Moves a point to the nearest corner of a pixel. For a rotated element, returns the point unchanged.
     Vector2 Snapped(Vector2 point) const;
 
-    // False if no part of the rectangle is visible.
+    // If this is false, no part of the rectangle is visible.
     bool Shows(const Rect& rect) const;
 
     void Fill(const Rect& rect, Color color);

@@ -37,5 +37,5 @@ private:
     size_t PlaceAfterStep(Direction direction, bool byWord) const;
 
     std::u32string _characters;
-    size_t _anchor = 0, _caret = 0;  // Where the selection began, and where it ends.
+    size_t _anchor = 0, _caret = 0;  // The selection is between them.
 };

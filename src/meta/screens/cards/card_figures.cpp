@@ -26,7 +26,7 @@ namespace {
 
 using LineType = PresetCardDetailItem::ItemType;
 
-// The tables of the next match, if this were the player's only card.
+// A copy of the tables, changed by this card and by the player's highest difficulty.
 Configurator TablesWith(Scope& scope, const CardItemData& card) {
     const auto* difficulties = PlayerScope(scope).Find<DifficultyManager>();
     const LocalPlayerInfo player = {.CardList = {card},

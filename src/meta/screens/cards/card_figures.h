@@ -7,7 +7,7 @@
 #include "sim/core/match_setup.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
-// The values that a card gives its unit or building in the player's next match, as text.
+// The values of a card's unit or building, as text.
 struct CardFigures {
     struct Line {  // What a PresetCardDetailItem shows.
         std::string key, text;

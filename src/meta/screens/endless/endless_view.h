@@ -23,7 +23,7 @@ public:
     Ref<ProgressBar> RewardProgressBar;
     Ref<ScrollRect> bought;  // Scrolls BuffContentHolder.
 
-    // `run` is null before a run has begun. Buffs are only offered between two levels.
+    // `run` is null before a run has begun. With `isBetweenLevels`, shows the buffs on offer.
     void ShowRun(const EndlessSavingDao* run, bool isBetweenLevels);
 
     void OnClickStart();

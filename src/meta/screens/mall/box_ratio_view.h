@@ -7,7 +7,7 @@ struct TreasureBoxConfig;
 // How likely the cards of each quality are, box by box.
 class BoxRatioView : public EUIBaseView {
 public:
-    Ref<Object> qualities, boxes;  // The heading of the table, and its lines.
+    Ref<Object> qualities, boxes;  // The column titles and the rows of the table.
 
     RECORD_OF_BASE(BoxRatioView, EUIBaseView, qualities, boxes)
 

@@ -45,7 +45,7 @@ void LevelPanelItem::ShowNewDifficulty() const {
     _newDifficultyText->SetText(GetScope().Need<Localization>().GetDifficultyTitleByDifficulty(difficulty));
 }
 
-// A reached level with nothing to claim counts as claimed.
+// Level 0 has no reward and counts as claimed.
 RewardTrackCell::State LevelPanelItem::State() const {
     const auto* rewards = PlayerScope(GetScope()).Find<LevelRewards>();
     if (rewards && rewards->IsClaimable(GetLevel())) return RewardTrackCell::State::Claimable;

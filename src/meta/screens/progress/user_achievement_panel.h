@@ -11,7 +11,7 @@ public:
     Ref<RecyclingList> list;
     Ref<ListNotice> notice;  // Shown without an account.
 
-    // The first row that can be claimed, or null. Without `mayScroll`, finds only a visible row.
+    // The first row that can be claimed. Null if there is none, or if it is out of view and `mayScroll` is false.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserAchievementPanel, EUIBasePanel, tabs, list, notice)

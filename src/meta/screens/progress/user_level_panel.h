@@ -11,7 +11,7 @@ public:
     Ref<Label> levelText, expText;
     Ref<ProgressBar> expBar;
 
-    // The first level that can be claimed, or null. Without `mayScroll`, finds only a visible level.
+    // The first level that can be claimed. Null if there is none, or if it is out of view and `mayScroll` is false.
     Ref<LevelPanelItem> FirstClaimable(bool mayScroll = true);
 
     RECORD_OF_BASE(UserLevelPanel, EUIBasePanel, levels, levelText, expText, expBar)

@@ -23,7 +23,7 @@
 
 namespace {
 
-// Escapes the markup in texts that services and players have written.
+// Shows markup in the title and the content as plain text.
 UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     UIWindowDialog::Question question = UIWindowDialog::QuestionOf(request);
     question.title = Miscs::EscapeMarkup(question.title);

@@ -149,7 +149,7 @@ void PageReader::Present() {
     });
 }
 
-// Called when the player has closed the window. Opens it again if `shouldClose` refuses.
+// Opens the closed window again if `shouldClose` refuses.
 Task<> PageReader::Leave() {
     _window = {};
     co_await _mainThread.Delay(0);

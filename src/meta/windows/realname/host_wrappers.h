@@ -23,7 +23,7 @@ private:
     CommonAgent& _common;
 };
 
-// Never asks a store for the player's identity, because no store of this game knows it. Only logs such requests.
+// Never asks a store for the player's identity. Only logs such requests.
 class VantorRealNameWrapper : public RealNameWrapper {
 public:
     explicit VantorRealNameWrapper(Scope& app);

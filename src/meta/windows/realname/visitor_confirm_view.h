@@ -4,7 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "meta/windows/realname/vantor_real_name_ui_util.h"
 
-// Offers a guest to verify his identity. The button to go on as a guest only works once its countdown has ended.
+// Invites a guest to verify his identity. The button to go on as a guest only works once its countdown has ended.
 class VisitorConfirmView : public RealNameQuestion {
 public:
     static Ref<VisitorConfirmView> ShowWindow(Scope& app);

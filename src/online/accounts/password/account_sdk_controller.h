@@ -12,7 +12,7 @@ class Random;
 // The actions of the buttons on the accounts' screens. Create it after AccountSdk::Bootstrap.
 class AccountSdkController : public Owner {
 public:
-    // For AccountSdkUIFacade::FixDataString.
+    // The first argument of AccountSdkUIFacade::FixDataString.
     enum class DataType { Email, Phone, DeviceId, UUID, CloudSaveIdentify };
 
     explicit AccountSdkController(Scope& app);

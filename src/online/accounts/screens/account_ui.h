@@ -51,8 +51,8 @@ public:
     void HideLoading() { HideLoadingWindow(ShowLoadingTransformParent); }
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
-    Ref<Object> ShowLoadingTransformParent;  // The parent of most windows.
-    Ref<Object> ShowLoadingCloudSaveParent;  // The parent of the other windows.
+    Ref<Object> ShowLoadingTransformParent;  // The canvas of the accounts' screens.
+    Ref<Object> ShowLoadingCloudSaveParent;  // The same canvas.
 };
 
 }  // namespace Accounts

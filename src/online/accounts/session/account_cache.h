@@ -17,7 +17,7 @@ struct SdkStateCache {
 
 namespace Accounts::Cache {
 
-// Nullopt if the entry is missing or damaged, or has no session with a valid token.
+// Nullopt if the entry is missing or damaged, or has no session token.
 std::optional<SdkStateCache> GetSdkStateCache(const SdkCache& cache);
 void SaveSdkStateCache(SdkCache& cache, const SdkStateCache& entry);
 

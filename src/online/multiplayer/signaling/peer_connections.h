@@ -8,7 +8,7 @@
 #include "engine/task/event.h"
 #include "online/multiplayer/signaling/signaling_messages.h"
 
-// Not used by the game yet. Connects devices, directly or through a relay. All events are raised on the main thread.
+// Not used by the game yet. Connects devices. All events are raised on the main thread.
 
 struct WebSocketClose {
     int code = 0;

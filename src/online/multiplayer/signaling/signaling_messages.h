@@ -33,7 +33,7 @@ struct RegisterMessage {
     RECORD(RegisterMessage, Type, RoomId, ClientId, IsHost)
 };
 
-// Sent by the signalling server when a member has joined or left.
+// Sent by the signalling server.
 struct MemberChangeMessage {
     std::string Type;  // "join" or "leave"
     std::string ClientId;

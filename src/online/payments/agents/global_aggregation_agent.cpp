@@ -43,7 +43,7 @@ bool GlobalAggregationAgent::GiveUpPayment() {
 
 void GlobalAggregationAgent::callConfirmPaySuccess(const std::string& thirdPartyOrderId) {
     if (!_isPayerMax) return GooglePlayPayAgent::callConfirmPaySuccess(thirdPartyOrderId);
-    if (!_isAwaited) _orderOnPage.clear();  // While _isAwaited, the delivered order is an older one.
+    if (!_isAwaited) _orderOnPage.clear();  // While _isAwaited, OnFocusRegained still needs it.
 }
 
 Task<std::vector<ParamPay>> GlobalAggregationAgent::callGetHistoryOrders(std::string extra) {

@@ -10,7 +10,7 @@ class DataHelper;
 class Scope;
 
 // A file that keeps store payments until they are confirmed. The game does not add any yet.
-// Throws if the file can't be opened.
+// Load, Add and Remove throw if the file can't be opened.
 class StoreOrderCache {
 public:
     explicit StoreOrderCache(Scope& app);

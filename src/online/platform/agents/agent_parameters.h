@@ -7,7 +7,7 @@
 
 #include "engine/record/wire_json.h"
 
-// ParamLogin and ParamPay can be logged, because their ToString leaves out tokens.
+// The ToString functions of ParamLogin and ParamPay leave out tokens.
 
 struct SdkError {
     std::string errorCode, message = "";

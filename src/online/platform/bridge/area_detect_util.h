@@ -10,7 +10,7 @@ class Device;
 enum class CountryDetectionStrategy { SystemLanguage, CultureInfo, Native };
 enum class SystemLanguage { Other, Chinese, ChineseSimplified, ChineseTraditional };
 
-// Not used by the game yet. Detects whether the player is in China, and whether on the mainland.
+// Not used by the game yet. Guesses from the device's settings whether the player is in China.
 class AreaDetectUtil {
 public:
     explicit AreaDetectUtil(Scope& app);

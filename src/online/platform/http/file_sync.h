@@ -22,7 +22,7 @@ public:
 
     FileSync(Scope& app, const HttpClient& http);  // `http` is the client of the content server.
 
-    // Mirrors into `syncFolder` in the persistent folder. Without a valid manifest, changes nothing.
+    // Mirrors into a folder of the same name in the persistent folder. Without a valid manifest, changes nothing.
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 

@@ -35,7 +35,7 @@ public:
     // Always true for a server on this machine.
     bool IsNetworkReachable() const;
 
-    // The request's address may be relative to the base address.
+    // The request's address may be relative to BaseAddress().
     Task<HttpOutcome> Send(HttpRequest request, std::stop_token stop = {}) const;
 
 private:

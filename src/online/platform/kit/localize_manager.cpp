@@ -14,7 +14,6 @@ struct TextNode {
     RECORD(TextNode, id, zh, en, vi)
 };
 
-// These texts contain their own translations.
 constexpr std::string_view BuiltInTexts = R"(id,zh,en,vi
 1,"网络错误！","Network Error！","Lỗi mạng!"
 2,"返回","Back","Trở về"

@@ -22,7 +22,7 @@ public:
 
     explicit IapManager(Scope& account);
 
-    // The items, with the price texts that the player sees.
+    // The items. Each `price` is the key of a translated text.
     const std::vector<IapConfig>& GetIapList() const { return _iapConfigList; }
     const IapConfig* GetIapConfigByIapId(std::string_view iapId) const;
 

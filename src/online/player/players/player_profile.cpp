@@ -78,7 +78,7 @@ ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
     return changed.error;
 }
 
-// Keeps the match histories of `_user`.
+// An existing `_user` keeps its match histories.
 void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
     if (!_user) return SetUser(newUserInfo);
     _user->PlayerId = newUserInfo.PlayerId;

@@ -45,7 +45,7 @@ void TaskManager::SetUserBeginnerTask(::UserBeginnerTask task) {
 
 bool TaskManager::CheckTaskDayOpen() const {
     if (!_task) return false;
-    if (_task->DayIndex == 0) return true;  // The first day is open even if the clock was set back.
+    if (_task->DayIndex == 0) return true;  // Keeps the first day's tasks visible if the clock was set back.
     const int zone = _time.GetZoneOffsetSec(), begin = _tables.GetParameters().TASK_UPDATE_TIME_OFFSET;
     return _task->DayIndex < DayCount() &&
            GetDayDiffBetween(_time.GetCurrentTimeStamp(), _task->StartTime, zone, begin) >= _task->DayIndex;

@@ -237,7 +237,7 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     }
 }
 
-// Whether the player can no longer rejoin this match. False without an answer.
+// Whether the player can no longer rejoin this match. False if the backend does not answer.
 Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);

@@ -139,7 +139,7 @@ public:
     // If there are no settings, logs an error and returns the default settings.
     const RealNameConfig& Config();
 
-    // Whether the identities come from the game maker's servers. Otherwise, they come from the app store.
+    // Whether players enter their identities in the game. Otherwise, the app store provides them.
     bool HasOwnSource() { return Config().RealNameInfoFrom == RealNameInfoFrom::Pandrel; }
 
     // Replaces existing settings only with `force`.

@@ -85,7 +85,7 @@ public:
     virtual void SetOrientation(ScreenOrientation) {}
     virtual Vector2 ScreenSize() const;
 
-    bool fullScreen = false;  // This and the next settings are for subclasses.
+    bool fullScreen = false;  // The base class ignores this and the next settings.
     bool allowInlinePlay = false, allowAutoPlay = false, useHttpDns = false;
     int logLevel = LogOff;
 

@@ -55,7 +55,7 @@ public:
     // Loads and shows an http or https address. Does nothing if a page is already open.
     void ShowOrCreateWebview(const std::string& address, const Override& override = {});
 
-    // These load, show and hide a page separately. A hidden page still counts as open.
+    // These load, show and hide a page separately. After Hide, the page still counts as open.
     void Load(const std::string& address);
     void LoadHTMLString(const std::string& html, const std::string& baseAddress);
     void Show(const Override& override = {});

@@ -8,7 +8,7 @@
 #include "sim/data/rows/item_quality.h"
 #include "sim/math/fix.h"
 
-// The tables of players' accounts.
+// The tables of items, cards and the progress of accounts.
 
 enum class ItemType : int { Currency, SoldierCard, Advice, TowerCard, BuildingCard, TreasureBox, Common };
 

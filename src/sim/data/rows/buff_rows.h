@@ -45,7 +45,7 @@ struct GameBuffConfig {
            Unsaved(values))
 };
 
-// The values for the placeholders in the description of a kind of buff.
+// How to fill the placeholders in the description of a kind of buff.
 struct GameBuffDescriptionConfig {
     std::string buff_key;
     std::vector<std::string> loc_param_desc;

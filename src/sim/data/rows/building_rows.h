@@ -36,7 +36,7 @@ struct BuildingResourceConfig {
     int id = 0;
     // Positive: gains. Negative: costs. An upgrade costs the difference between the two levels.
     std::vector<ResourceKeyPair> resource_modification_list;
-    std::vector<ResourceKeyPair> repair_resource_list;  // The costs of rebuilding a ruin.
+    std::vector<ResourceKeyPair> repair_resource_list;  // The price of an order to rebuild a ruin.
 
     // resource_modification_list, split into gains and costs.
     std::vector<ResourceKeyPair> resource_add_list, resource_minus_list;
@@ -58,7 +58,7 @@ struct BuildingProductionConfig {
     // What the building gathers around it: "none", "productivity" (the soil) or the key of a natural resource.
     std::string nr_catch = "none";
     int cover_width = 0;
-    bool cover_can_build = true;  // Whether other buildings may stand in the square of cover_width.
+    bool cover_can_build = true;  // Whether new buildings may be placed in the square of cover_width.
     std::vector<ResourceKeyPair> resource_production_list;
 
     // resource_production_list, split into production and consumption.
@@ -126,7 +126,7 @@ struct BuildingConfig {
     // The highest possible sum of soil levels, or number of resource tiles, around the building.
     int MostAround() const;
 
-    // In seconds. Building a tower takes no time, but repairing it does.
+    // In seconds. Building a tower takes no time.
     Fix GetBuildDuration(const LessonRules& lesson, Fix durationRate) const;
     Fix GetRepairDuration(const LessonRules& lesson, Fix durationRate) const;
 

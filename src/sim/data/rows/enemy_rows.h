@@ -78,7 +78,7 @@ struct MonoEnemyConfig {
            custom_args, variant, attack_pivot_x, attack_pivot_y, attack_pivot_z)
 };
 
-// One wave. A match plays the waves of its mode and its map generator, in the order of the table.
+// One wave for a mode and a map generator. The waves come in the order of the table.
 struct EnemyGenerateConfig {
     // This id in enemy_id_list means a random enemy from the `carrying_enemies` of the map's boss.
     static constexpr int Elite = 999;
@@ -96,7 +96,7 @@ struct EnemyGenerateConfig {
     std::vector<int> day_list;  // The directions that the wave comes from.
     int boss_count = 0;         // The number of directions that have the map's boss.
 
-    // For each direction: the sum of `enemy_count_list`.
+    // The enemies of one direction: the sum of `enemy_count_list`.
     int EnemyCount() const { return std::reduce(enemy_count_list.begin(), enemy_count_list.end()); }
 
     static constexpr std::string_view Table = "enemy_generate_config";

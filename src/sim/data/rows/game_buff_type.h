@@ -16,8 +16,8 @@ enum class BuffField : uint8_t {
     Buff,          // The id of a buff for units.
 };
 
-// All kinds of buffs: the name, the key in tables, and the fields of the parameters. IsForEnemyGenerate depends on the
-// order.
+// All kinds of buffs: the name, the key in tables, and the fields of the parameters. IsForEnemyGenerate and
+// GrowsWithArmy depend on the order.
 // clang-format off
 #define GAME_BUFF_TYPES(X) \
     X(ADD_ELITE_ENEMY_NEXT_WAVE, "add_elite_enemy_next_wave", Integer)                       \

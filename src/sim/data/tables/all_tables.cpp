@@ -47,7 +47,7 @@ constexpr auto DescribeColumns(const FieldList<Fields...>& fields) {
 template <typename Record>
 constexpr auto FieldsInTables = FieldsOf<Record>;
 
-// In tables, colours and vectors are records, such as {"x": 1, "y": 2, "z": 3}. Other JSON has short forms of them.
+// In packed tables, colours and vectors are records, such as {"x": 1, "y": 2, "z": 3}. Other JSON has short forms.
 template <>
 constexpr auto FieldsInTables<Color> =
     FieldList{Field<&Color::r>{"r"}, Field<&Color::g>{"g"}, Field<&Color::b>{"b"}, Field<&Color::a>{"a"}};

@@ -25,10 +25,10 @@ struct WrongCell {
     std::string table, row, column, problem;
 };
 
-// Adds to `wrong` the numbers that are out of range, and the PairedLists of different lengths.
+// Adds to `wrong` the numbers that are out of range, and the pairs of lists (PairedLists) that differ in length.
 void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>& wrong);
 
-// Adds to `wrong` the problems that CheckColumnRanges can't find, such as missing rows.
+// Adds other problems to `wrong`, such as missing rows.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
 // The message has a line for each wrong cell.

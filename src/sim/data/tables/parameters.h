@@ -81,7 +81,7 @@ struct Parameters {
 
     // Outside matches
     int RANDOM_BUFF_COUNT = 0;
-    std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's first matches, by the number of his wins.
+    std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's free matches, by the number of his wins.
     int LOADING_TIPS_COUNT = 0;
     int FIRST_GAME_TREASURE_BOX_ID = 0;  // The item id of the box for a player's first win.
     int TREASURE_BOX_SLOT_COUNT = 0;

@@ -13,7 +13,7 @@ struct EnemyAttackComponent {
     int Health = 0;  // Dead if below 1.
     Fix DeadTime;
     int Thorns = 0;           // Damage that the enemy takes for its own attacks.
-    bool Stuck = false;       // Drowned or stuck, so it is dead.
+    bool Stuck = false;       // The enemy drowned or got stuck. Both are deadly.
     bool Ignore = false;      // A large enemy: the systems neither choose its targets nor remove it.
     bool Invincible = false;  // Nothing aims at it, but it takes damage.
     RECORD(EnemyAttackComponent, EnemyConfigId, LastAttackTime, Health, DeadTime, Thorns, Stuck, Ignore, Invincible)

@@ -17,6 +17,6 @@ public:
     // The follow-up: applies what the pass has found, in the next tick and on the main thread.
     virtual void AfterAllUpdate() {}
 
-    // For the system's own state. LockstepSystems adds the components.
+    // Adds the system's own state. LockstepSystems adds the components.
     virtual void AddToHash(StateHash& /*hash*/) const {}
 };

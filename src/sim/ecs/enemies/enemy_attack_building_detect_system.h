@@ -21,7 +21,7 @@ public:
     // Null if the building can't be attacked. Valid until a building is added or removed.
     const BuildingInfoElement* BuildingInfoById(int buildingId) const { return _buildingInfoById.Find(buildingId); }
 
-    // Fills `found` with the buildings in the point's square of 10 x 10 tiles and in the eight around it.
+    // Fills `found` with the attackable buildings in the point's square of 10 x 10 tiles and in the eight around it.
     void GetBuildingsAround(Vector2d point, std::vector<BuildingInfoElement>& found) const {
         _buildings.Around(point, found);
     }

@@ -12,7 +12,7 @@ class Cues;
 // Corpses have disappeared with an effect. The argument is the position of the last one.
 struct ON_ENEMY_DEAD_EFFECTS : EventWith<const Vector3d> {};
 
-// Removes small enemies a second after their death. Drowned and stuck enemies are removed at once.
+// Removes dead small enemies, a second after their DeadTime.
 class EnemyDeadSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemyDeadSystem(Scope& match);

@@ -66,6 +66,6 @@ private:
         _enemies;
     Query<const FixedPosition, EnemyPoisonState> _poisonable;
 
-    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // The enemies that each weapon no longer hits.
+    ParallelMultiMap<Entity, Entity> _weaponHitTargetRecordMap;  // For each weapon, the enemies it can't hit again.
     ParallelMultiMap<int, Vector3d> _poisonExpandMap;            // Where poison spreads from in this pass, by quadrant.
 };

@@ -33,7 +33,7 @@ class EnemySpaceDivisionSystem : public FixedUpdateSystemBase {
 public:
     explicit EnemySpaceDivisionSystem(Scope& match);
 
-    // Updated in AfterAllUpdate.
+    // Updated once per tick, in AfterAllUpdate.
     int EnemyCount() const { return _enemyCount; }  // Includes corpses.
     int InvincibleEnemyCount() const { return _invincibleEnemyCount; }
 

@@ -120,7 +120,7 @@ void VelocitySolver::AvoidTiles(std::span<const TileIndex> blocked) {
     _obstacleLineCount = _lines.All().size();
 }
 
-// The velocities that lead to a collision form a cone. `escape` is the shortest way out of it.
+// The velocities that lead to a collision form a cone. `escape` is the shortest way to its edge.
 [[gnu::flatten]] void VelocitySolver::AvoidAgent(Vector2d position, const AgentMotion& other) {
     const Vector2d offset = position - _agent.Position, velocity = _agent.Velocity - other.Velocity;
     const Fix radius = _agent.Radius + other.Radius;

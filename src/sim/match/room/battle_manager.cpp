@@ -94,7 +94,7 @@ void BattleManager::OnFixedUpdate(Fix currentTime, Fix) {
     if (BattleRecord::IsCheckedAt(frame)) _losses.CheckReportPlayerLost();
     _towns.TellWhatOthersMissed();
 
-    // Sends no more commands after a defeat. So the town stays lost for the others, even if it is rebuilt.
+    // A defeated player sends no more commands. By this silence, the others know that he has lost.
     if (_hasFallen && !_frames.IsCatchingFrame()) _commands.Stop();
 }
 

@@ -49,7 +49,7 @@ public:
     // Announces the first wave, however far away it is.
     void OpenFirstEnemyAlert();
 
-    // Whether the next wave has been announced to the player.
+    // Whether it is time to announce the next wave.
     bool IsAnnounced(const EnemyGenerateConfig& next) const;
 
     void OnWaveSetsOut(const EnemyGenerateConfig& wave);

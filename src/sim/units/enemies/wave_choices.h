@@ -14,7 +14,7 @@ class SentOrders;
 struct BossEventConfig;
 struct EnemyGenerateConfig;
 
-// A player has accepted an offer of a boss.
+// A player has answered a boss.
 struct BossAnsweredArg {
     int64_t playerId = 0;
     int offer = 0;

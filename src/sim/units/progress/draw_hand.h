@@ -11,6 +11,6 @@ class SeededRandom;
 std::vector<LevelUpSelection> DrawByWeight(const std::vector<LevelUpSelection>& choices, size_t count,
                                            SeededRandom& random);
 
-// Draws up to `count` different choices, shuffled. At most one of them needs a card that the player lacks.
-// If there are no more choices than `count`, returns all of them unchanged.
+// Returns the choices unchanged if there are at most `count`. Otherwise draws up to `count` of them in random order.
+// At most one drawn choice needs a card that the player lacks.
 std::vector<LevelUpSelection> DrawHand(std::vector<LevelUpSelection> choices, size_t count, SeededRandom& random);

@@ -83,7 +83,7 @@ int LabController::SpeedOf(const BuildingDao& lab) const { return _model.GetLabC
 void LabController::OnStart() {
     if (!_setup.predefinedSave || !_setup.predefinedSave->LabPredefineData) return;
     for (const int id : _setup.predefinedSave->LabPredefineData->UnlockLabIds) {
-        if (_model.IsLabItemUnlocked(id)) continue;  // Otherwise, each load would allow another headquarters level.
+        if (_model.IsLabItemUnlocked(id)) continue;
         for (const LocalPlayerInfo& player : _setup.players) UnlockLabItem(id, player.PlayerId);
     }
 }

@@ -20,7 +20,7 @@ LabModel::LabModel(Scope& match)
         if (!IsRestored()) _dao.hero_id = player.heroId;
         ListDuplicateItems(player);
     }
-    _dao.unlocked_item_list.resize(_items.Rows().size());  // The table may have changed since the run was saved.
+    _dao.unlocked_item_list.resize(_items.Rows().size());  // Fits the list of a new or saved run to the table.
     UpdateLocks();
 }
 

@@ -21,7 +21,7 @@ struct LevelUpModelDao {
     std::vector<int> taskFinishedList;
     int currentTask = -1;
     Fix totalBuildingExp;
-    Fix damagedBuildingExp;  // The part from buildings that are ruins now.
+    Fix damagedBuildingExp;  // The part from ruins, without the experience for their neighbours.
     std::optional<LevelUpContentDao> soldier_level_up_content, lab_level_up_content;
     RECORD(LevelUpModelDao, currentLevel, currentExp, killCount, taskFinishedList, currentTask, totalBuildingExp,
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)

@@ -15,7 +15,7 @@ EconomyRule::EconomyRule(Scope& match)
       _model(match.Need<SoldierModel>()),
       _isOn(match.Need<EnemyController>().EnemyEconomySystem()) {}
 
-// Changes the buffs without a command, because this rule only exists if the player plays alone.
+// Changes the buffs without a command, because this rule is only on if the player plays alone.
 void EconomyRule::OnFixedUpdate(Fix, Fix) {
     if (!_isOn) return;
     _level = GetGameEconomySystemBuff(_tables.GetParameters(), CalculateDeficit());

@@ -9,7 +9,7 @@ class ResourceController;
 class ResourceModel;
 class SoldierModel;
 
-// Gives the player a buff that gets worse as the deficits of his town grow.
+// On higher difficulties, makes the enemies stronger as the deficits of the player's town grow.
 class EconomyRule : public ControllerBasic {
 public:
     explicit EconomyRule(Scope& match);

@@ -28,7 +28,7 @@ public:
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Returns the corners between four walls and the places of the player's soldiers, except those who are setting out.
+    // Returns the places of the player's soldiers who are not setting out, and the corners where four walls meet.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

@@ -24,7 +24,7 @@ private:
     struct Hint {
         TileIndex cell;
         Ref<EnemyAttackHintIcon> icon;
-        float distance = 0;  // From the place to the nearest enemy that was reported.
+        float distance = 0;  // From the place to the nearest reported EnemyHintArg::start.
         bool currentCallGeneratedEnemy = false;
         bool generatedResponse = false, arrivedResponse = false;
         bool newAdding = false;

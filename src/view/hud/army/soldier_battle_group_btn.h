@@ -48,7 +48,7 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    // Where the finger pointed at the last event, because the actions run later.
+    // `_finger` and `_tileUnderFinger` come from the last event. The actions read them later.
     Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;

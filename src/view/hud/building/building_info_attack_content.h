@@ -13,7 +13,7 @@ struct BuildingDao;
 struct BuildingWeaponConfig;
 struct DefenceTowerDao;
 
-// A tower's figures in a fight.
+// Lists a building's attack values, such as its damage and range.
 class BuildingInfoAttackContent : public Component {
 public:
     Ref<Object> itemHolder;

@@ -39,7 +39,7 @@ private:
     Beat _updates;
 };
 
-// Each function asks the player to confirm an operation. "All" chooses from connected buildings of the same type.
+// Each function asks the player to confirm an operation on one building, or on several connected ones.
 namespace BuildingOperations {
 
 void AskUpgrade(Scope& scene, TileIndex building);

@@ -45,6 +45,6 @@ private:
 
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
-    bool _hadHallPermission = false;  // What IsAllPlayerUnlockHeadquarter returned at the last look.
+    bool _hadHallPermission = false;  // The previous result of IsAllPlayerUnlockHeadquarter.
     bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
 };

@@ -35,7 +35,7 @@ public:
 
     void Refresh();
 
-    // Found by the last Refresh. The cells come row by row from the lower left corner.
+    // The cells and the bosses that the last Refresh found. The cells come row by row from the lower left corner.
     std::span<const MiniMapCellType> MiniMapCells() const { return _cells; }
     std::span<const Vector2> BossPositionList() const { return _bosses; }
     int MapWidth() const;

@@ -5,7 +5,7 @@
 #include "view/hud/placing/building_failed_view.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The view over a building that is being placed: its buttons, and the reasons against the place.
+// The view over a building that is being placed: its buttons, and the reasons why it cannot be placed.
 class BuildingConfirmView : public BuildingConfirmButtons {
 public:
     Ref<Button> ConfirmButton, CancelBtn;

@@ -12,8 +12,8 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
 }
 
 void BuildingIntroPanel::OnReturnBtnClick() {
-    Scope& scene = GetScope();  // Fetched first, because the event below closes this panel.
-    const std::string category = scene.Get<BuildingMenu>().category;
+    Scope& scene = GetScope();
+    const std::string category = scene.Get<BuildingMenu>().category;  // Copied, because the new panel resets it.
     scene.Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
     scene.Need<PanelSystem>().Show<BuildingSelectPanel>("building_select_panel", category);
 }

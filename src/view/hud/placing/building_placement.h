@@ -71,7 +71,7 @@ private:
     Ref<WallPlaceHolder> _wall;
     Ref<PanelBase> _intro;
     double _lastEvaluation = 0;           // Unscaled seconds.
-    TileIndex _middle;                    // The tile in the middle of the view.
+    TileIndex _middle;                    // The last known middle of the view.
     std::optional<Vector2> _dragOffset;   // From the dragging finger to the building's middle.
     TileIndex _dragStart;                 // Where the building was when that drag began.
     std::optional<Vector2> _tap;          // Where the finger went down. Null once it has moved.

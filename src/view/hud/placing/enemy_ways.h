@@ -13,7 +13,7 @@ class EnemyWays {
 public:
     explicit EnemyWays(const MatchView& match);
 
-    // Whether enemies will soon pass near the place.
+    // Whether enemies are expected near the place.
     bool AreNear(TileIndex place) const { return _endangered.Get(place, false); }
 
     // Whether an announced wave will come out of the fog near the place.

@@ -20,7 +20,7 @@ struct FirstPlace {
     int yield = 0, exp = 0;
     bool isInside = true;  // Inside the walls. Also true outside them if the search begins there.
     bool isPoor = false;   // The building uses the land, and would yield next to nothing here.
-    bool isSafe = true;    // No enemies will soon come near.
+    bool isSafe = true;    // No enemies are expected near the place.
 };
 
 bool LivesOffLand(const BuildingConfig& config) { return config.production_config.nr_catch != "none"; }

@@ -7,7 +7,7 @@
 class MatchView;
 struct BuildingConfig;
 
-// Proposes a good place for a new building, usually near `middle`. Null if there is none.
+// Proposes a good place for a new building, usually near `middle`. Null if it finds none.
 std::optional<TileIndex> FindFirstPlace(const MatchView& match, const BuildingConfig& config, TileIndex middle);
 
 // Whether the land at `next` yields next to nothing, or less than half as much as at `last`.

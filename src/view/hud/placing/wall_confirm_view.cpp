@@ -180,7 +180,7 @@ void ShowWallConfirmViews(WallPlaceHolder& wall) {
         templates.Instantiate("building_confirm_static_view", *scene.Need<PanelSystem>().panelHolder);
     GetOrAddComponent<WallConfirmStaticView>(*atRim)->Init(wall);
     wall.views = {steering, atRim};
-    if (scene.Get<GuideSystem>().IsInGuideScene()) return;  // A lesson shows its goals where the price would be.
+    if (scene.Get<GuideSystem>().IsInGuideScene()) return;
     wall.views.push_back(templates.Instantiate("wall_price", *scene.Need<PanelSystem>().panelHolder));
     wall.views.back()->Get<WallPrice>()->Init(wall);
 }

@@ -6,7 +6,7 @@
 
 struct MatchSetup;
 
-// Shows what holds for the match, such as its difficulty and buffs.
+// Shows the match's difficulty and buffs.
 class GameInfoView : public UIViewBase {
 public:
     Ref<Label> DifficultyText, DifficultySelectionText;

@@ -152,7 +152,6 @@ void ResourcesPanel::UpdateExplorePoints() {
         item.SetSiblingIndex(dynamic_res_holder->ChildCount());
 }
 
-// The number changes when a gain's icons arrive. Until then, a text shows the change.
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     const int before = std::exchange(counter.count, count);
     if (count == before) return;

@@ -27,7 +27,7 @@ public:
     std::vector<StaticText> static_texts;
     Ref<Label> worker_text;
     Ref<Object> dynamic_res_holder, intro_holder;
-    Ref<ProgressBar> res_update_progress_bar;  // The progress of the day. Production arrives when a day ends.
+    Ref<ProgressBar> res_update_progress_bar;  // The progress of the day.
     float ResourceChangeTime = 0.5f;
     float ResourceIconFlyingTime = 1.3f;
     Vector2 TextChangeHolderPositionOffset;  // From the middle of the number to the text that shows a change.

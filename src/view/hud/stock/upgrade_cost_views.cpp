@@ -59,7 +59,7 @@ void MilitaryResourceComponent::Started() {
     IronHint->SetActive(IsIronMissingSoon(GetScope().Need<MatchView>()));
     RefreshContent();
     GetScope().Need<MatchTimers>().KeepUpToDate(*this, [this] {
-        // No refresh while the fee is being paid: the stock is already reduced and could look too small.
+        // No refresh while the fee is on its way: GetAvailable already subtracts it.
         if (!GetScope().Need<MatchView>().LevelUps().IsFeeOnItsWay()) RefreshContent();
     });
 }

@@ -9,8 +9,6 @@ void DayCountTextUtil::Started() {
     const auto& timer = GetScope().Need<MatchView>().Read<GameTimer>();
     const auto days = [&timer] { return timer.CurrentTime() / Consts::GameUpdateDuration; };
     Show(Mathd::FloorToInt(days()));
-
-    // Rounded, because a day does not always end exactly after its 20 seconds.
     GetScope().Need<EventBus>().Listen<ON_DAY_COUNT_CHANGED>(*this, [=, this] { Show(Mathd::RoundToInt(days())); });
 }
 

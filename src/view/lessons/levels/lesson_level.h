@@ -9,7 +9,7 @@
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
     std::string localizationKey;  // The text that is shown.
-    int mapId = NoMap;            // The next lesson, the same one again, or none.
+    int mapId = NoMap;            // The lesson that a new player plays next.
     bool hasPassed = true;        // Only a passed lesson brings its reward.
 };
 struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
@@ -19,7 +19,7 @@ struct ON_INTRO_FINISHED : EventWithout {};
 class LessonLevel : public GuideLevelBase {
 protected:
     void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
-    void OfferAgain(int map);  // Shows the whole town, and then offers the lost lesson again.
+    void OfferAgain(int map);  // Ends a lost lesson with a view of the whole town.
 
     void HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const;
 

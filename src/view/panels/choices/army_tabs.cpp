@@ -23,7 +23,7 @@
 
 namespace {
 
-// The answer is only used if the card's buffs change none of the unit's values.
+// Only meaningful for a buff that changes none of the unit's values.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,

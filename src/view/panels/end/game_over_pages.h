@@ -56,6 +56,5 @@ private:
     int _battlePassExp = 0;  // The pass experience shown so far: 1 for each icon that has arrived.
 };
 
-// Both show a hero in `image`. ShowHeroPortrait takes the local player's hero.
-void ShowHeroPortrait(Image& image, bool isBeaten = false);
+void ShowHeroPortrait(Image& image, bool isBeaten = false);  // Shows the local player's hero.
 void ShowPortraitOf(int heroId, Image& image, bool isBeaten = false);

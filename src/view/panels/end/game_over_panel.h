@@ -3,7 +3,7 @@
 #include "view/panels/end/game_over_pages.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The end of a match, and of every replay. Battles and a signed-in player's endless levels have other panels.
+// Shows how a match or a replay ended. MatchOutcome chooses between this panel and others.
 class GameOverPanel : public PanelBase {
 public:
     Ref<GameOverPages> pages;

@@ -4,7 +4,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// Shown before a new match. May offer another map.
+// Lets the player start a new town. May offer another map.
 class GameStartView : public UIViewBase {
 public:
     Ref<Button> ReRollButton, StartGameButton;

@@ -25,7 +25,7 @@ struct PlayerIdArg {
 };
 struct SHOW_PLAYER : EventWith<PlayerIdArg> {};
 
-// Shows a card's details. With a `cell`, shows buttons for the card beside that cell.
+// Shows a card's details. If a `cell` is given, shows buttons beside that cell instead.
 struct ShowCardArg {
     UserCardItemData card;
     Ref<Object> cell;

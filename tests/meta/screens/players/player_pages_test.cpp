@@ -29,7 +29,7 @@ struct PlayerPages : testing::Test {
         AwaitRewardCheck(0);
         EnterMenu();
     }
-    // Opens the menu, and waits until the server has told it about the last settlement.
+    // Opens the menu, and waits until it has asked the server about the last settlement.
     void EnterMenu() {
         const int checks = CountRewardChecks();
         game.app.Need<Scenes>().Load(MenuSceneName);

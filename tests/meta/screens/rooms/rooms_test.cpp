@@ -433,7 +433,7 @@ TEST_F(SharedMatch, IsClosedToAGameThatWasUpdatedMeanwhile) {
     headers.Set(MatchRulesHeader, rules);
     bob->OpenPage();
     ASSERT_TRUE(Together([&] { return bob->Named<Label>("open/plate/label").Text() == "Go back"; }));
-    // While the loading window is open, a press does nothing.
+    // Presses again and again, because a press does nothing while the loading window is open.
     EXPECT_TRUE(Together([&] {
         if (bob->Shows("ways/open") && bob->Hint().empty()) bob->Tap("ways/open");
         return IsPlaying(*bob);

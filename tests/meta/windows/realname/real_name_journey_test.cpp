@@ -230,7 +230,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
-        if (game->IsThere(QuitButton)) Press(QuitButton);  // The next check may open the window a second time.
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check of his time may have reopened the window.
     }
 }
 

@@ -21,7 +21,7 @@ namespace real_name_windows_test {
 using testing::HasSubstr;
 
 constexpr DateTime Monday = MakeDateTime(2023, 4, 17, 12);
-constexpr int64_t MinorsBirth = 1331308800, AdultsBirth = 662659200;  // Births in 2012 and 1991, at UTC+8.
+constexpr int64_t MinorsBirth = 1331308800, AdultsBirth = 662659200;  // 2012-03-10 and 1991-01-01, at UTC+8.
 
 // The identity check is on, but no server answers, and the player has not identified himself yet.
 class RealNameWindows : public WindowsFixture, public Owner {

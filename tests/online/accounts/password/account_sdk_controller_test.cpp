@@ -36,7 +36,7 @@ struct PasswordFlows : PasswordFixture {
     }
 
     ScriptedPeer peer;
-    AccountFailure failure;  // The failure of the last event that had one.
+    AccountFailure failure;  // The last failure of a login or registration.
 };
 
 TEST_F(PasswordFlows, BadInputIsToldAndNeverSent) {

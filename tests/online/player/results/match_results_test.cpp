@@ -309,7 +309,7 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
 }
 
-// The player wins his match on another device, but the backend does not hear of it.
+// The player has won his match on another device. The backend has not heard of it yet.
 struct MatchesOnTwoDevices : UnfinishedMatches {
     // Starts the other device with the same account.
     void ChangeDevice() {

@@ -60,7 +60,7 @@ TEST(ColumnRanges, TablesThatLeaveThemAreRefusedAndTheOldOnesKept) {
         ConfigFile file = ReadConfigFile(data / "Common.json");
         std::string text = file.Find(table) ? file.Find(table)->content : ReadFile(data / (table + ".json")).value();
         text.replace(text.find(sound), sound.size(), spoiled);
-        file.config_list.push_back({.config_key = table, .content = text});  // The last entry of a table counts.
+        file.config_list.push_back({.config_key = table, .content = text});  // Replaces the packed table.
         WriteConfigFile(folder / "Common.json", file);
         EXPECT_THAT([&] { tables.Load(folder / "Common.json", data); },
                     testing::ThrowsMessage<WrongCellsError>(testing::HasSubstr(problem)));

@@ -43,7 +43,7 @@ struct WaveTables : BattleTables {
 struct WaveBattle : TestBattle {
     using TestBattle::TestBattle;
 
-    // Runs until the match time is `time`, in seconds. Each tick raises its cues on `screen`.
+    // Runs until the match time is at least `time`, in seconds. Each tick raises its cues on `screen`.
     void RunTo(Fix time) {
         while (Need<GameTimer>().CurrentTime() < time) Tick();
     }

@@ -15,7 +15,7 @@
 namespace stock_test {
 
 struct Stock : testing::Test {
-    Stock() { game.Wait(3); }  // The panel has to count the headquarters' citizens first.
+    Stock() { game.Wait(3); }  // Until the panel shows the people of the headquarters.
 
     std::string NumberOf(std::string_view key) {
         const Ref<RectTransform> counter = panel.GetTargetTransformByKey(key);

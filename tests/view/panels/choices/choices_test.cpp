@@ -400,7 +400,7 @@ TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
     ExpectNothingLeftBehind();
     EXPECT_EQ(Levels().CurrentLevel(), 0);
 
-    // If the player loses experience while the panel is open, he cannot take a card.
+    // Without enough experience, the player cannot take a research card.
     OpenResearch();
     TheMatch().Need<LevelUpModel>().AddExp(-5);
     Tap("level_up_tab_resource");

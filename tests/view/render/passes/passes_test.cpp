@@ -18,7 +18,7 @@ namespace passes_test {
 constexpr int Width = 160, Height = 90;
 constexpr float Grey = 0.6f;
 
-// An unlit gray block on a gray floor: only a pass makes them look different.
+// A gray wall on a gray floor: only a pass makes them look different.
 class Passes : public testing::Test {
 protected:
     void SetUp() override {

@@ -7,7 +7,7 @@
 
 #include "engine/text/named_enum.h"
 
-// Rules for a channel's configuration. Not used by the game yet.
+// Rules for a channel's configuration.
 
 // clang-format off
 ENUM(AttributeKind,

@@ -8,7 +8,7 @@
 #include "online/platform/kit/config/sdk_config.h"
 #include "online/platform/kit/config/sign_in_rules.h"
 
-// In the configuration's files, names are in camel case, and missing values are null.
+// For the files of distributions.
 inline constexpr JsonDialect ConfigJson{.foreign = true, .camelCase = true};
 
 ENUM(PrivacyPolicyKind, ChinaMainland, None);

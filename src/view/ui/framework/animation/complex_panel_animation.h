@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// The born modules define how each element looks before it appears, the death modules how it looks at the end.
+// The born modules define how an element looks before it appears, the death modules its last opacity and scale.
 class ComplexPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasGroup> rootCanvasGroup;

@@ -2,7 +2,7 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// Slides and fades its holder in from `offset`, and out to the same side.
+// Slides and fades its holder in from `offset`, and out again.
 class SlidingHolderAnimation : public UIAnimation {
 public:
     Ref<RectTransform> holder;

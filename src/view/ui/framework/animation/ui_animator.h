@@ -33,7 +33,7 @@ public:
     // Replaces the last clip. Starts at `from`, between 0 and 1. Unknown names are ignored.
     void Play(std::string_view clip, float from = 0) { Player().Restart(clip, from); }
 
-    // Setting a flag also plays the clip with its name. Clearing it shows the clip's start.
+    // Setting a flag plays the clip with its name. Clearing it ends the clip and shows its start.
     void SetFlag(std::string_view flag, bool set) { Player().SetFlag(flag, set); }
 
     // Stores a number by its name. 0 until it is set.

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr float MaximumTranslationShake = 1;  // Along each axis, at a trauma of 1.
-constexpr float MaximumAngularShake = 2;      // Degrees around each axis, at a trauma of 1.
+constexpr float MaximumTranslationShake = 1;  // Along each axis. Multiplied by the squared trauma.
+constexpr float MaximumAngularShake = 2;      // Degrees around each axis. Multiplied by the squared trauma.
 constexpr float Frequency = 3;
-constexpr float RecoverySpeed = 2;  // How much the strength of a shock falls in a second.
+constexpr float RecoverySpeed = 2;  // How much the trauma falls in a second.
 constexpr float MaxTraumaValue = 0.5f;
 
 }  // namespace

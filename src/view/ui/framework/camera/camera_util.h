@@ -14,7 +14,7 @@ public:
     Vector2 ScreenSize() const { return {float(_screen.Width()), float(_screen.Height())}; }
     float Aspect() const { return ScreenSize().x / ScreenSize().y; }
 
-    // In z, returns the distance from the camera; it is negative behind the camera.
+    // The result's z is the distance along the viewing direction, negative behind the camera.
     Vector3 WorldToScreenPoint(Vector3 position) const { return _camera.WorldToScreen(position, ScreenSize()); }
     Vector3 WorldToViewportPoint(Vector3 position) const;  // On the screen, x and y are from 0 to 1.
 

@@ -33,7 +33,7 @@ public:
         return FilledScreenAs<T>(screen, std::forward<Arguments>(arguments)...);
     }
 
-    // Opens a view, in place of one that was opened with the same `T`.
+    // Opens a view. It replaces an open view of the same `T`.
     template <std::derived_from<EUIBaseView> T>
     Ref<T> ShowUIView(const std::string& key, Ref<Object> parent = {}) {
         return ScreenAs<T>(OpenView(typeid(T), key, parent));

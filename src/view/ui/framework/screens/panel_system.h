@@ -51,7 +51,7 @@ public:
     // Hides all groups of the HUD. Call this at the end of the match.
     void HideWholeHud();
 
-    // Hides all groups of the HUD except the stock and the clock.
+    // Hides all groups of the HUD except the stock and the buttons for the match's speed.
     void EnterBuildUIState();
     void ExitBuildingUIState();
 

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Marks the parent object of flying resources and of building heads.
+// Marks an object in front of the HUD. Its children are, for example, building heads and flying resources.
 class FlyingIconHolder : public Component {
 public:
     // The newest one in this scene, or null.

@@ -18,7 +18,7 @@ void ShowHintText(Scope& scope, std::string_view text);
 // Shows a line that crosses the screen once. Escape players' texts with Miscs::EscapeMarkup.
 void ShowBullet(Scope& scope, std::string_view text);
 
-// From now on, hints explain disabled controls and failed calls of the backend.
+// From now on, shows the texts of UiFeedback::refusal and ServerUtils::OnHint as hints.
 void ShowRefusals(Scope& app);
 
 }  // namespace HintView

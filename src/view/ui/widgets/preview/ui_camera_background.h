@@ -15,7 +15,7 @@ public:
     void SetCoinStyle();
     void SetDiamondStyle();
     void SetQualityStyle(int qualityIndex);
-    void SetDifficultyStyle(int /*difficulty*/) {}  // Does nothing: all difficulties look alike.
+    void SetDifficultyStyle(int /*difficulty*/) {}  // Does nothing.
 
     struct Look {
         Color top, bottom;

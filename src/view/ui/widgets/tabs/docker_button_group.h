@@ -27,7 +27,7 @@ public:
     void SetCurrentSelectIndex(int index, bool force = false);
     void OnClicked(int index, bool force = false) { SetCurrentSelectIndex(index, force); }
 
-    // -1 if there is no such button.
+    // The index -1 means no button.
     int GetCurrentSelectIndex() const { return _currentIndex; }
     int GetLastIndex() const { return _lastIndex; }
 

@@ -11,7 +11,7 @@
 class PandrelHyperlinkText : public Label, public PointerHandler {
 public:
     struct HyperlinkInfo {
-        size_t startIndex = 0, endIndex = 0;  // Counted in visible characters.
+        size_t startIndex = 0, endIndex = 0;  // Indices into Parsed().characters.
         std::string linkText, linkUrl;        // As in the markup.
         std::vector<Rect> clickAreas = {};    // One for each line that the link covers, in the element's units.
     };

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// Replaces the tags <a href=URL> and <pdlink=URL> by <link="pdlink_0">, which a Label understands.
+// Replaces the tags <a href=URL> and <pdlink=URL> by <link="pdlink_N">, which a Label understands.
 // Remembers only the links of the last text.
 class PandrelLabelTextPreprocessor {
 public:

@@ -19,7 +19,7 @@ public:
     Event<> TypewriteCompleted;
     void OnTypewriteComplete(const Owner& owner, Event<>::Callback handler);
 
-    // Shows the letters that are still hidden. LateUpdated then raises TypewriteCompleted.
+    // Shows the letters that are still hidden.
     void ClearAllTypewriteTween();
 
     // Stops letters that bob or tremble.

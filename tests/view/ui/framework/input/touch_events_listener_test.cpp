@@ -49,7 +49,7 @@ TEST_F(TouchRouting, AListenerKeepsItsFingerUntilThatLifts) {
     game.Touch(10, TouchPhase::Moved, Middle + Vector2{0, 50});
     EXPECT_THAT(TakeHeard(), ElementsAre(3, 3));
 
-    // Two fingers are a gesture. If one is lifted, the other counts as a new finger.
+    // Two fingers are a gesture. If the first one is lifted, the second one counts as a new finger.
     game.Touch(11, TouchPhase::Began, Middle);
     game.Touch(10, TouchPhase::Ended, Middle);
     EXPECT_THAT(TakeHeard(), IsEmpty());
