@@ -1,9 +1,9 @@
 #!/usr/bin/env bash
-# Plays on many lands, and prints the tables of docs/balance.md. Each row takes some minutes of a processor.
+# Plays on many lands, and prints a table for docs/balance.md. Each row takes some minutes of a processor.
 #   tools/balance.sh [SEEDS [PROCESSES]]          the trials: whether a scripted player wins
 #   tools/balance.sh units [SEEDS [PROCESSES]]    what each group of soldiers and each tower adds to the same small army
-#   tools/balance.sh players [SEEDS [PROCESSES]]  how a careless and a clever player fare beside the one of match.txt
-#   tools/balance.sh stores [SEEDS [PROCESSES]]   how often their stores stand full in the second town
+#   tools/balance.sh players [SEEDS [PROCESSES]]  how often a careless player, match.txt and a clever player win
+#   tools/balance.sh stores [SEEDS [PROCESSES]]   how often the stores of these players are full in the second town
 set -euo pipefail
 cd "$(dirname "$0")/.."
 table=trials
@@ -52,7 +52,7 @@ stores() {
 }
 
 # unit KEY: fights beside archers, gatekeepers and an arrow tower, and is promoted twice. If KEY is one of these three,
-# another unit takes its place. They guard a bare hall against a high difficulty for eighteen minutes.
+# another unit takes its place. They guard the hall for eighteen minutes.
 unit() {
     local army=() tick=80 pair member script=$folder.txt
     for pair in heron_archer:reaper gatekeeper:reaper arrow_tower:catapult; do
@@ -79,8 +79,8 @@ unit() {
         END { printf "| `%s` | %d |\n", name, kills / matches }' "$folder"/*
 }
 
-# Writes match.txt and two variants. The careless player acts every 16 seconds and recruits every 10, takes the first choice,
-# and never improves, explores, builds a wall or moves soldiers. The clever one prefers certain units, and bargains.
+# Writes match.txt and two variants. The careless player takes the first choice, and never improves, explores, builds a
+# wall or moves soldiers. The clever one prefers certain units, and bargains.
 write_players() {
     sed -E '/every .* (rally|barricade|explore|improve) /d; s/every 40 /every 160 /; s/every 20 recruit/every 100 recruit/
             /every .* explore$/d; s/ choose .*/ choose/; s/fortify 7/fortify 4/' content/scripts/match.txt >"$1/careless.txt"

@@ -10,7 +10,7 @@ tools/install.sh packages.txt
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
-# CMake's cache holds full paths and the presets' values, so it starts anew after the checkout has moved or they changed.
+# CMake's cache holds full paths and the presets' values. It starts anew if the checkout moved or the presets changed.
 cache=build/$preset/CMakeCache.txt
 if [[ -f $cache ]]; then
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")

@@ -24,7 +24,7 @@ public:
             return what == Loses::Replies ? PeerAnswer::Closing() : answer;
         });
     }
-    // Loses all requests, except for operations that another function has set up, such as Answer.
+    // Loses all requests. Operations that were passed to Answer, Lose or a similar function keep their behaviour.
     void Cut() { _peer.On("", PeerAnswer::Closing()); }
 
     // The next request for this operation gets no answer.

@@ -10,7 +10,7 @@ match=(--script "$bin/../data/scripts/match.txt" --seed 3)
 # same GAME_OPTIONS HEADLESS_OPTIONS
 same() {
     "$bin/game" --data player --frames pictures "${match[@]}" $1 >shown
-    "$bin/headless" "${match[@]}" $2 >unseen || (($? == 1)) # A script that is cut short has lines left.
+    "$bin/headless" "${match[@]}" $2 >unseen || (($? == 1)) # A script that is cut short ends with 1.
     grep -Fx "$(grep '^hash: ' shown)" unseen || { tail -n 4 shown unseen && exit 1; }
 }
 

@@ -4,7 +4,7 @@
 #
 #   friend 192.168.1.7 -- 192.168.1.1 router 198.51.100.2 -- 198.51.100.1 router 10.0.0.1 -- 10.0.0.5 server and host
 set -euo pipefail
-PATH+=:/usr/sbin:/sbin  # Debian gives it only to root, but nft is there.
+PATH+=:/usr/sbin:/sbin  # nft is there. On Debian only root's PATH has these folders.
 
 skip() {
     echo "skipped: $1"
@@ -48,8 +48,8 @@ wire() {
     at "$3" ip link set "b$wire" up
 }
 
-# router PLACE HOME_NETWORK [RULE]: hides a home behind its own address. Lets in only answers, and what the rule
-# forwards.
+# router PLACE HOME_NETWORK [RULE]: hides a home behind the router's address. Lets in only answers, and what the
+# rule forwards.
 router() {
     at "$1" bash -c 'echo 1 >/proc/sys/net/ipv4/ip_forward' || skip "this kernel forwards nothing"
     at "$1" nft -f - <<<"

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# A developer's tool must not change the match, or leave files: tools.sh BIN
+# A developer's tool must not change the match, or save it: tools.sh BIN
 set -euo pipefail
 bin=$(realpath "$1")
 folder=$(mktemp -d)
@@ -10,5 +10,5 @@ cd "$folder"
 "$bin/headless" --script "$bin/../data/scripts/town.txt" --seed 3 --ticks 200 >unseen 2>&1 || (($? == 1))
 grep -Fx "$(grep '^hash: ' shown)" unseen || { tail -n 4 shown unseen && exit 1; }
 
-# No town, no account, no result that waits for a server.
+# The tool leaves no saved town, no account, and no result that waits for a server.
 if find player | grep -Ei 'save|server|session'; then exit 1; fi

@@ -22,7 +22,7 @@ struct TaskPromise;
 // A task belongs to the Owner whose member function it is, or else to the first Owner among its parameters.
 // It stops when that owner ends, and coroutines that await it get an AbsentError.
 // A task that pays or saves must belong to an object that lives as long as the app.
-// It must also use the answer itself, because the coroutine that awaits it may be gone.
+// It must also apply the answer itself, because the coroutine that awaits it may be gone.
 //
 // Take parameters by value. A task that is a lambda must capture nothing: captures may be gone after a wait.
 // Never build a value in braces within a co_await expression: g++ 12 may destroy it twice.

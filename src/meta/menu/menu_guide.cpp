@@ -55,8 +55,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// Removes the reached goals before the first open one. Calls the `act` of the open goal, or returns the control that
-// leads to it. Returns null if there is no such control.
+// Removes the goals that are already reached, up to the first open one. If that goal has an `act`, calls it while no
+// screen is open. Otherwise returns the control on the front screen that leads to the goal, or null.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

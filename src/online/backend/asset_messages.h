@@ -8,7 +8,7 @@
 
 // Messages about a player's belongings.
 
-// How many of an item the player has. ItemId is the item's row in the table of items.
+// How many of an item the player has. ItemId is the item's id in the table of items.
 struct UserItem {
     int64_t PlayerId = 0;
     int ItemId = 0;

@@ -43,7 +43,7 @@ public:
     // Sends the player's own progress and returns that of all members. Empty if the server does not answer.
     Task<std::vector<Progress>> ReportLoading(int percent);
 
-    // Whether the match has begun for this player. The server does not wait for slow members forever.
+    // Whether this player has loaded the match and it has begun. It may begin before a slow player has loaded it.
     bool HasStarted() const { return _hasStarted; }
     bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // True even if it runs without this player.
 

@@ -54,7 +54,8 @@ public:
     void OnModifyResourceCapacity(const std::vector<ResourceKeyPair>& changes, bool reverse = false);
     void MinesPopulation(int count) { OnMakeResourceModification({{"population", -count}}); }
 
-    // Adds resources from another player. Returns the amount that must wait for storage room.
+    // Adds resources from another player. Returns how many of this kind now wait for storage room, older gifts
+    // included.
     int ReceiveGift(const std::string& key, int count);
     void StoreWaitingGifts();
 

@@ -48,7 +48,7 @@ TEST_F(FrameSyncServiceTest, FetchesWhatIsMissing) {
 
     frames.ReceiveMissedFrames({Frame(12), Frame(14)});
     EXPECT_THAT(Ready(), ElementsAre(Pair(11, 0), Pair(12, 1), Pair(13, 0), Pair(14, 1), Pair(15, 1)));
-    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // Frames 16 and 17 are missing, too.
+    EXPECT_THAT(room.requests, ElementsAre(Pair(11, 14), Pair(16, 18)));  // Ranges include the frame after the gap.
     frames.ReceiveMissedFrames({});
     EXPECT_THAT(Ready(), ElementsAre(Pair(16, 0), Pair(17, 0), Pair(18, 0)));
 }

@@ -22,7 +22,7 @@ public:
     // Like Find, but a missing picture is logged once and replaced by the sprite "missing".
     SpriteRef Get(std::string_view name);
 
-    // Finds a sprite for a text: "food" also finds one that ends in "_icon_food".
+    // Finds a sprite to show within a text. "food" also finds a sprite whose name ends in "_icon_food".
     SpriteRef GetInline(std::string_view name);
 
     // The paths of the pictures in a folder, without its subfolders. Sorted.

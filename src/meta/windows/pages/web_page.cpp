@@ -89,7 +89,7 @@ private:
         ReadWhole(element, {});
     }
 
-    // Reads an element whose text begins a new part.
+    // Adds the element's text as a part of its own, separate from the text before and after it.
     void ReadWhole(const GumboElement& element, WebPage::Part part) {
         AddText({});
         ReadChildren(element);

@@ -16,7 +16,7 @@ struct NetReAction {
     std::function<void()> Invoke;
 };
 
-// Reports that an attempt has failed.
+// Tells RedundancyManager::SetCallback that the action with this tag has failed.
 struct NetReCallback {
     explicit NetReCallback(std::string tag) : Tag(std::move(tag)) {}
     virtual ~NetReCallback() = default;

@@ -23,7 +23,7 @@ public:
 
     DateTime Now() const;
     int64_t NowUnix() const { return Unix(Now()); }
-    std::optional<DateTime> fixedNow;  // For testing the limits.
+    std::optional<DateTime> fixedNow;  // If set, Now returns this time. For tests of the limits for minors.
 
     // Convert between Unix seconds and the local time at UTC+8.
     static int64_t Unix(DateTime time);

@@ -93,7 +93,7 @@ struct TaskConfig {
            complete_lambda, reward_exp, reward_resource_keys, reward_resource_counts)
 };
 
-// The names of soldier groups.
+// A name for a soldier group's leader. The game shows the group as "Alder's company", for example.
 struct LeaderNameConfig {
     int id = 0;
     std::string chinese, english;

@@ -193,7 +193,7 @@ const std::vector<TableRanges>& RangesOfTables() {
           {"time", {0, 1000}}}},  // In minutes.
         {"difficulty_selection_config", {{"lock_difficulty", Level}, {"score_mult", Ratio}}},
 
-        // Accounts. The highest level is 63, because a 64-bit integer stores which level rewards are claimed.
+        // Accounts. `level` is at most 63, because a 64-bit integer stores which level rewards are claimed.
         {"item_config", {{"camera_distance", Tiles}}},
         {"hero_config", {{"card_list", RowId}, {"unlock_min_count", Count}, {"unlock_coin", Gain}}},
         {"treasure_box_config",

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Accepts a sign, and blanks around the number. Decimal numbers may also contain commas.
+// Accepts a sign, and blanks around the number. Ignores commas in decimal numbers: 1,250.5 is 1250.5.
 template <typename Number>
 bool ParseParameterNumber(std::string text, Number& number) {
     constexpr const char* Blanks = " \t\r\n";

@@ -66,7 +66,7 @@ private:
     size_t PlaceOf(TileIndex quadrant) const { return size_t(quadrant.y) * _side + size_t(quadrant.x); }
     void ForEachQuadrantAround(const WeaponAttackElement& area, auto visit) const;
 
-    uint32_t _side;  // The width of the index, in quadrants.
+    uint32_t _side;  // The map's width in quadrants, including both margins.
     ParallelList<WeaponAttackElement> _areas;
     int _indexedCount = 0;
     std::vector<int> _numbers;  // Indexes into _areas, quadrant by quadrant.

@@ -109,7 +109,7 @@ void PeopleWalkSystem::QueueRequests() {
     });
 }
 
-// Navigation works with tiles: the cell (x, y) counts as the tile (x + 1, y + 1).
+// Soldiers walk on cells, but Navigation works with tiles. The cell (x, y) counts as the tile (x + 1, y + 1).
 std::vector<Vector3d> PeopleWalkSystem::Search(const PathfindingTask& task) const {
     NavPath path = _navigation.GetPathFromToInMap(task.Start.WeighedTile(), task.End.WeighedTile(), NavMap::Soldier);
     for (Vector3d& point : path.points) point = point - Vector3d(1, 0, 1);

@@ -68,7 +68,8 @@ size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum,
     return lines.size();
 }
 
-// Adds the line of all velocities that violate both lines equally. Between opposite lines, `agentWeight` shifts it.
+// Adds the line on which velocities violate both given lines equally. If these are opposite, its place depends on
+// `agentWeight`.
 void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMath::Lines& projections) {
     const Fix determinant = Det(line.Direction, earlier.Direction);
     Vector2d point;

@@ -126,7 +126,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(buildFarm);
     Tip(steps, ResourceIconFood, "guide_dialog_farm_0", BottomRight);
     steps.Add<GuideStepControlBuildingList>(std::set<std::string>{"farmland_0"});
-    // The new building appears here, near the farm's place.
+    // The farm first appears in the middle of the view, so the view moves close to the farm's place.
     steps.Add<GuideStepCameraFocus>(TileIndex{73, 84});
     steps.Add<GuideStepShowUI>(hud.BuildButton);
     steps.Add<GuideStepFingerClickButtonWithTooltip>(BuildingButton, "guide_dialog_farm_1", Null);

@@ -67,7 +67,7 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (!before && !effects.empty())  // Lists no effects of an upgrade, because some are not new.
+            if (!before && !effects.empty())  // Omits an upgrade's effects, because they may replace weaker ones.
                 gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }

@@ -10,7 +10,7 @@
 class TornadoField : public Component {
 public:
     float WindRadius = 0;                   // In tiles.
-    float WindStrength = 0, WindSpeed = 0;  // In the middle.
+    float WindStrength = 0, WindSpeed = 0;  // At the tornado's centre.
     RECORD(TornadoField, WindRadius, WindStrength, WindSpeed)
 
 private:

@@ -7,7 +7,8 @@
 #include "online/player/assets/item_data.h"
 #include "view/ui/widgets/tabs/docker_button_group.h"
 
-// Events by which the menu's screens open each other. The listener that opens the screen sets `isShown`.
+// Events by which the menu's screens open each other. The listener that opens the screen sets `isShown` in the
+// argument.
 //
 //     MenuBus(GetScope()).Ask<SHOW_HERO>({hero.id});
 inline EventBus& MenuBus(Scope& scope) { return scope.Need<App>().Need<EventBus>(); }

@@ -34,7 +34,7 @@ public:
         _superProperties[name] = {WriteJson(value, PlainJson)};
     }
 
-    // Sets a property of the player himself.
+    // Writes a property of the player to the file, such as his cards.
     template <typename Value>
     void SetUserProperty(const std::string& name, const Value& value) {
         KeepProperty("user", name, WriteJson(value, PlainJson));

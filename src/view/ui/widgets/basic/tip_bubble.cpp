@@ -52,7 +52,7 @@ void TipBubble::Place() {
     const Vector2 size = _placedOn.emplace(_screen.GetScope().Get<CameraUtil>().ScreenSize());
     Content->RebuildLayoutNow();
     if (!_target)
-        return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // Moves to the middle to stay readable.
+        return Content->GetObject().SetPosition({size.x / 2, size.y / 2, 0});  // Without a target, the tip is centred.
     _target->RebuildLayoutNow();
     _placedAt = _target->WorldRect();
     const TipDirection withRoom = ChooseTipDirection(_target->WorldRect().Center(), Content->WorldRect().width, size);
