@@ -20,7 +20,7 @@
 
 namespace game_start_bench {
 
-// An app with only the parts that the sign-in needs. Await does not wait for the next frame.
+// An app with only the parts that the sign-in needs. Await resumes tasks at once, not once a frame.
 struct BareApp : Scope {
     BareApp(const std::filesystem::path& kept, const TimeSource& time) {
         Make<MainThread>(time);

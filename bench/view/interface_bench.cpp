@@ -120,7 +120,8 @@ void BusyScreen(benchmark::State& state) {
 }
 BENCHMARK(BusyScreen)->ArgName("gpu")->DenseRange(0, 1)->Apply(InMilliseconds);
 
-// Measures health bars under a moving camera. Step 1 places them, step 2 paints them, step 3 draws them.
+// Measures health bars under a moving camera. With 1 step, they are only placed; with 2, also painted into the quad
+// list; with 3, also drawn by the GPU.
 void ThousandFollowers(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {

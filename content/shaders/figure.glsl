@@ -36,7 +36,7 @@ vec3 PlaceOf(vec3 position) {
 
 vec3 OwnNormal() { return bakedNormal; }
 
-// Returns the figure's colour, which flickers under fire and poison.
+// Returns the figure's colour. It flickers while the figure burns or is poisoned.
 vec4 ColorAt(vec3 place) {
     float flicker = _ColorAdd.a * (0.5 + 0.5 * Wave(Time * 3.0 + place.x + place.y * 2.0 + place.z));
     added = min(_ColorAdd.rgb, 0.75);

@@ -1,2 +1,2 @@
-// A figure in a coarser shape. Its animation steps from frame to frame.
+// A figure in a coarser shape. Its animation does not blend between frames.
 #include "figure.glsl"

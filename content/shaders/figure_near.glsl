@@ -1,3 +1,3 @@
-// A figure in its finest shape. Its animation blends between frames.
+// Draws figures at the finest level of detail. Their animation blends between frames.
 #define USE_INTERPOLATION_ON
 #include "figure.glsl"

@@ -1,4 +1,4 @@
-// Small things in the air. The +z axis of each mesh points away from the camera.
+// Draws particles. The +z axis of each mesh points away from the camera.
 #include "view.glsl"
 #include "light.glsl"
 

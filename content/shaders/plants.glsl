@@ -14,7 +14,7 @@ vec3 PlaceOf(vec3 position) {
 vec4 ColorAt(vec3 place) {
     float liking = 0.25 + 0.75 * fract(sin(dot(Place[3].xz, vec2(12.9, 78.2))) * 437.6);
     vec3 hue = _LocalColor.rgb / dot(_LocalColor.rgb, vec3(0.3, 0.59, 0.11));  // Keeps the brightness.
-    // Only parts that move in the wind take the season's colour, such as leaves.
+    // Only parts that move in the wind, such as leaves, take the season's colour.
     return VertexColor * vec4(mix(vec3(1), hue, liking * min(Uv.y * 9.0, 1.0)), 1);
 }
 

@@ -26,7 +26,7 @@ vec3 OwnNormal();  // Called after PlaceOf.
 vec3 OwnNormal() { return Normal; }
 #endif
 
-vec3 PlaceOf(vec3 position);  // In world coordinates.
+vec3 PlaceOf(vec3 position);  // Returns world coordinates.
 vec4 ColorAt(vec3 place);
 vec3 GlowOf(vec3 albedo);  // The light that the surface emits.
 

@@ -9,7 +9,7 @@ in vec4 _BaseColor = vec4(1);
 in float _Width = 0.1;
 in float _Length = 1.0;  // Half of the visible length.
 in float _Bend = 0.0;    // The trail turns by _Bend * _Length degrees from end to end.
-in float _Angle = 0.0;   // Where the trail curves to, in degrees: 0 is -x, 90 is +z.
+in float _Angle = 0.0;   // To which side the trail curves, in degrees: 0 is the mesh's -x, 90 its +z.
 
 void main() {
     float behind = Position.y;

@@ -12,7 +12,7 @@ layout(std140) uniform View {
     vec4 CameraPosition, CameraRight, CameraUp;
     vec4 ToSun, SunLight;
     vec4 SkyLight, EquatorLight, GroundLight;
-    // The strength of shadows, then the size of a shadow-map pixel in the world and on the map.
+    // The strength of shadows, then the size of a shadow-map pixel in world units and in UV.
     vec4 Shadows;
     vec4 FogColor, FogRange;
     vec4 PictureSize;

@@ -171,7 +171,7 @@ private:
         std::string url = Need<ServiceSettings>().endpoint;
         if (own) url = co_await own->Url();
         if (!Find<DataCenter>()) Make<DataCenter>(DataPaths(Need<Folders>().persistent).GetSavePath(), Need<Workers>());
-        if (!_hasLatestPreferences) ReadPreferencesAgain(*this);  // A game that just ended may have changed them.
+        if (!_hasLatestPreferences) ReadPreferencesAgain(*this);  // Another copy of the game may have changed them.
         _hasLatestPreferences = true;
         if (own) own->RememberPort();
         co_return url;

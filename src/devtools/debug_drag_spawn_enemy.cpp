@@ -27,7 +27,7 @@ void DebugDragSpawnEnemy::OnPointer(PointerEvent event, const PointerData& point
     if (event == PointerEvent::Drag) Drag(place);
     if (event != PointerEvent::EndDrag) return;
     RemoveMark();
-    if (!pointer.hit) Drop(place);  // Otherwise it was dropped on the interface.
+    if (!pointer.hit) Drop(place);  // Ignores an enemy that was dropped on the interface.
 }
 
 void DebugDragSpawnEnemy::Drag(Vector3 place) {

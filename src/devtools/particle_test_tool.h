@@ -23,7 +23,7 @@ public:
     void Enlarge() { Scale(target_scale + 1); }
     void Shrink() { Scale(target_scale - 1); }
 
-    // Also done by the keys C (at the pointer) and V.
+    // The key C calls Spawn at the pointer, and the key V calls StopAll.
     void Spawn(Vector2 pixel);
     void StopAll() { _playedList.clear(); }
 

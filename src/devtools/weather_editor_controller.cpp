@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view PauseKey = "empty";
 constexpr int ShortestWeather = 10;
-constexpr float UnitsPerSecond = 4.4f;  // Makes the shortest block wide enough to tap.
+constexpr float UnitsPerSecond = 4.4f;  // How wide a weather is drawn. The shortest one is still wide enough to tap.
 
 constexpr const char* BlockColors[] = {"kind_building", "kind_card", "kind_enemy",
                                        "kind_map",      "kind_hero", "kind_buff"};

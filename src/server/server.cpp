@@ -131,7 +131,7 @@ struct Server::Parts {
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
-        // This usually throws if the disk is full. It comes first, so that the kept matches stay untouched then.
+        // Comes first: if this throws because the disk is full, the kept matches stay untouched.
         BringTablesUpToDate(site);
         for (const KeptMatch& kept : roomServer.TakeUpKept()) rooms.TakeUp(kept);
         AddAllRoutes(settings);

@@ -220,7 +220,8 @@ public:
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
     }
 
-    // Like WaitFor, but with shorter frames: the start gives the server only two seconds of the game's time.
+    // Like WaitFor, but with shorter frames, because the starting game waits for the server for only two seconds of
+    // game time.
     template <typename Condition>
     bool WaitForServer(Condition condition) {
         for (int frame = 0; frame < 10'000 && !condition(); ++frame) {

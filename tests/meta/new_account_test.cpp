@@ -93,7 +93,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     ASSERT_TRUE(Enter("guide_level_1"));
     ASSERT_TRUE(StudyUntil([&] { return bool(game->Shown<GuideFinishPanel>()); }));
     EXPECT_EQ(StoryRewards(), "[]\n");
-    Start();  // The player has not read the last lines.
+    Start();  // Restarts the game while the lesson's last window is still open.
     ASSERT_TRUE(Enter("guide_level_2"));
     EXPECT_EQ(StoryRewards(), "[0]\n");
     ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
@@ -139,7 +139,7 @@ TEST_F(NewAccount, SeesTheDaysRollBackBeforeTheFirstTownOpens) {
     EXPECT_EQ(game->app.Need<Preferences>().GetFloat(GameSceneBornAnim::DelayKey), 0) << "the next town opens at once";
 }
 
-// The reward is paid when the server is back, even after a restart.
+// The reward is paid once the server is back, even if the player has restarted the game.
 TEST_F(NewAccount, LeavesALessonWithoutTheServer) {
     const auto finish = [this](const GuideFinishArg& end) {
         game->Scene().Get<GuideSystem>().LockGuideStep.SetLocked(true);

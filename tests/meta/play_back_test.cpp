@@ -31,7 +31,7 @@ struct PlayBack : testing::Test, GameAtTheMenu {
         app.Need<Scenes>().Load(MenuSceneName);
     }
 
-    // Opens the window in which the player chooses a match to replay.
+    // Opens the window into which the player pastes the record of a match, to replay it.
     void Open() {
         Wait(0.5);
         Tap("profile/head");
@@ -125,7 +125,7 @@ TEST_F(PlayBack, ShowsAMatchAgainAndChangesNothingElse) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM results"), "0\n");
     EXPECT_EQ(loading.GetFreeMapSeed(0, 0), mapSeed);
 
-    GoOn();  // The player's own town is still there, although the record is still selected.
+    GoOn();  // Continues the player's own town, not the replay.
     EXPECT_EQ(GetMatch().Read<MatchSetup>().startTime, record.setup.startTime);
     EXPECT_FALSE(GetMatch().Read<MatchSetup>().isPlayBack);
 }
@@ -167,14 +167,14 @@ TEST_F(PlayBack, HasTheLastMatchThatWasLeft) {
     Open();
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" · from day 1 · 0:0"));
 
-    app.Need<LessonRoads>().GoToLesson(2);  // In this lesson, the clock already runs.
+    app.Need<LessonRoads>().GoToLesson(2);  // This lesson's clock runs from the start.
     PassLoadingScene();
     ASSERT_TRUE(GetMatch().Read<LessonRules>().inLesson);
     leave();
     EXPECT_FALSE(loading.PlayBackRoomInfo()->setup.lesson.inLesson) << "it is no match of his";
 }
 
-// Text that is no record leaves the selected record as it is.
+// Pasting a text that is not a record does not change the selected record.
 TEST_F(PlayBack, TakesWhatIsARecord) {
     Open();
     Tap("buttons/play");
@@ -240,7 +240,7 @@ TEST_F(PlayBack, OfAnEmptyRecordKeepsNoRunAndSellsNoOtherMap) {
     EXPECT_FALSE(std::filesystem::exists(DataPaths(kept.Path()).GetSavePath() / "NormalGameSave"));
 }
 
-// The town that falls last wins the battle, so a fallen town does not prove a defeat.
+// A player wins the battle if his town falls after all others, so a fallen town does not prove a defeat.
 TEST_F(PlayBack, OfABattleInWhichTheTownFellShowsNoDefeat) {
     SeeBattle();
     EndMatch(false);

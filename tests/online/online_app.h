@@ -29,7 +29,7 @@ struct ScriptedDevice : Device {
     std::vector<std::string> pages;  // Opened in the browser.
 };
 
-// The surroundings of an OnlineApp, which outlive everything inside it.
+// The folder, the clock and the device of an OnlineApp. All services of the app are destroyed before them.
 struct OnlineAppSurroundings {
     TemporaryFolder folder;
     ManualTime time;

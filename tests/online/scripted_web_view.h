@@ -9,7 +9,7 @@
 #include "engine/base/scope.h"
 #include "online/services/web_view/web_view.h"
 
-// A web view in which the test plays the pages.
+// A web view without a browser. The test acts as the page.
 struct ScriptedWebView : WebView {
     void Load(const std::string& newAddress) override { address = newAddress; }
     void LoadHTMLString(const std::string&, const std::string& baseAddress) override { address = baseAddress; }

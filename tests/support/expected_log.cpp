@@ -6,7 +6,7 @@
 
 namespace {
 
-std::mutex expectationsMutex;  // Also guards the lines of the expectations.
+std::mutex expectationsMutex;  // Guards `expectations` and the log lines in each of them.
 std::vector<const ExpectedLog*> expectations;
 
 }  // namespace

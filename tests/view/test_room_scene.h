@@ -4,7 +4,7 @@
 #include "sim/commands/commands.h"
 #include "view/test_game.h"
 
-// A room for two players. Sends their commands to both in frames, and their messages outside the frames.
+// A room for two players. MakeFrame sends their commands to both. Messages do not wait for a frame.
 struct RoomOfTwo {
     struct Seat : RoomLink {
         Seat(RoomOfTwo& ofRoom, int64_t player) : room(ofRoom), playerId(player) {}

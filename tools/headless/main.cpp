@@ -67,7 +67,8 @@ T Wait(MainThread& mainThread, const Task<T>& task) {
     return task.Answer();
 }
 
-// Reads the saved run in the folder of --resume. If --save names it, too, the app has already locked that folder.
+// Reads the saved run in the --resume folder. The app's DataCenter has locked the --save folder, so it must read the
+// run if both are the same folder.
 RunSave ReadKeptRun(Scope& app, const Options& options) {
     const std::string folder = options.Text("--resume");
     std::optional<RunSave> run;

@@ -5,7 +5,8 @@
 
 namespace {
 
-// From the far side to the near one: T forest, R rocks, E ember ground, ~ water, # road, W wall, F field, . grass.
+// One string per row of tiles, from the far side to the near one.
+// T forest, R rocks, E ember ground, ~ water, # road, W wall, F field, . grass.
 constexpr std::string_view Map[] = {
     "TTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTT", "TTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTT",
     "TTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTTT", "TTTTTTTTTTTTTT.TTTTTTTTTTTTTTTTTTTTTTTTTTTTT",
@@ -131,7 +132,7 @@ void Village::PlaceTile(int x, int z) {
 }
 
 void Village::Join(const std::string& name, char kind, int x, int z) {
-    // The number of the piece and its quarter turns, for each value of `joints`.
+    // For each value of `joints`, the last digit of the model's name and the number of quarter turns.
     constexpr int Pieces[16][2] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                    {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     const int joints =

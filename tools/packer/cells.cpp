@@ -9,7 +9,8 @@
 
 namespace {
 
-// Columns that name rows, and the tables of these rows. In a column of numbers, the row's id replaces its name.
+// Columns that contain names of rows, and the table of these rows. In a column of numbers, the packer replaces each
+// name by the row's id.
 const std::unordered_map<std::string_view, const char*> Targets = {
     {"next", "building_config"},
     {"from_building", "building_config"},

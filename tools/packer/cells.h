@@ -31,5 +31,5 @@ private:
 
     const SourceTables& _tables;
     std::string _column;
-    std::string _targetTable;  // The table whose rows the column names; empty if it names none.
+    std::string _targetTable;  // The table that the column refers to. Empty if there is none.
 };

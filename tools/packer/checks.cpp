@@ -109,7 +109,8 @@ void CheckFightUnits(const Configurator& tables, Problems& problems) {
     for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>())
         checkLevels(group, group.soldier_count_list.size());
 
-    // A card scales the weapon of each level. If two levels shared a weapon, it would be scaled twice.
+    // A player's card scales the weapons of all levels of its unit. A weapon that two levels share would be scaled
+    // twice.
     std::map<int, std::string> owners;
     const auto own = [&]<typename Row>(const Row& row, int weapon, const char* column) {
         if (!levels.contains(row.Key())) problems.Add(FileOf<Row>(), row.Key(), "key", "no unit has this level");

@@ -47,7 +47,7 @@ namespace {
 
 constexpr float Instant = 0.001f;
 constexpr float LongestEffect = 60;    // In seconds.
-constexpr float MostParticles = 1000;  // In one burst, or in a second.
+constexpr float MostParticles = 1000;  // Per burst, or per second.
 
 void ExpectRangeWithin(std::string_view field, ParticleEffect::Range range, float least, float most) {
     for (const float end : {range.low, range.high}) ExpectWithin(field, end, least, most);

@@ -138,7 +138,7 @@ void PackPortraits(const Configurator& tables, Models& models, Color teamCloth, 
             draw(model, icon + "_teamcolor" + level, teamCloth);
         }
     }
-    std::set<std::string> drawn = {""};  // The groups and enemies that are done, and "" for enemies without a group.
+    std::set<std::string> drawn = {""};  // Names to skip: those already drawn, and "" for enemies without a group.
     for (const EnemyConfig& enemy : tables.Get<EnemyConfig>()) {
         for (const std::string& name : {enemy.key, enemy.enemy_group}) {
             if (drawn.insert(name).second) draw(enemy.prefab_key, "OnlyExternal/EnemyIcon/enemy_icon_" + name);

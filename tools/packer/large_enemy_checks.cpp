@@ -29,7 +29,7 @@ bool FitSnowMaiden(const CustomArgs& args, const Configurator& tables) {
            partner->variant != MonoEnemyVariant::BossSnowMaiden;
 }
 
-// Describes valid `custom_args`. Null if those of the row are valid.
+// Returns null if the row's `custom_args` are valid. Otherwise, describes what they should be.
 const char* WantedCustomArgs(const MonoEnemyConfig& enemy, const Configurator& tables) {
     const CustomArgs args = Miscs::Split(enemy.custom_args, '|');
     switch (enemy.variant) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Returns the name of a table's source. The columns of the `Companions` are in building_config.
+// Returns the name of the source table for a packed table. The `Companions` are packed from building_config.
 std::string SourceOf(std::string_view table) {
     constexpr std::string_view Companions[] = {BuildingResourceConfig::Table, BuildingProductionConfig::Table,
                                                BuildingPropertyConfig::Table, BuildingCapacityConfig::Table,

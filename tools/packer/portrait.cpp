@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int Samples = 3;         // In each direction of a pixel.
+constexpr int Samples = 3;         // Per pixel, in x and in y.
 constexpr float Outline = 0.022f;  // As a share of the picture's width.
 constexpr Color Ink = Color::Hex(0x3A3434);
 

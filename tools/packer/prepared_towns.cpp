@@ -24,7 +24,7 @@ struct LandPatch {
     bool round = false;             // Fills only the ellipse inside each area.
     std::string sign;               // The letter for this land in the plan.
     std::string tile;               // A terrain. If empty, the terrain stays.
-    std::vector<int> productivity;  // A value for each column, repeated to the right. If empty, the productivity stays.
+    std::vector<int> productivity;  // The columns of tiles take these values in turn. If empty, the productivity stays.
     RECORD(LandPatch, at, also, round, sign, tile, productivity)
 };
 

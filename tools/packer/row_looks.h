@@ -8,7 +8,7 @@ class Configurator;
 class Models;
 class ParticleEffects;
 
-// Checks that the models and worker effects that the tables need exist, and that buildings fit their tiles.
+// Reports missing models and worker effects, and buildings that do not fit their tiles.
 void CheckRowLooks(const Configurator& tables, Models& models, const ParticleEffects& effects, Problems& problems);
 
 // Checks that the effects and sounds of the battle exist. `sounds` is the folder of the sound recipes.

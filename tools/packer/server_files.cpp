@@ -28,7 +28,7 @@ void CheckGivenItems(const rapidjson::Value& json, const std::string& file, cons
     }
 }
 
-// Checks the goods of the shop. Never change the id of one, because stored orders contain it.
+// Checks the goods of the shop. Their ids must never change, because stored orders contain them.
 void CheckSkus(const rapidjson::Value& skus, const std::string& file, const Configurator& tables, Problems& problems) {
     if (!skus.IsArray()) return problems.Add(file, "", "", "must be a list");
     std::set<Guid> ids;

@@ -67,7 +67,7 @@ void ReadRows(SourceTable& table, Problems& problems) {
     }
 }
 
-// Sorts the rows by id. Either all rows of a file have an id, or none.
+// Sorts the rows by id, and reports missing, negative and repeated ids. Does nothing if no row has an id.
 void SortById(SourceTable& table, Problems& problems) {
     const auto hasId = [](const SourceRow& row) { return row.cells.contains("id"); };
     if (std::ranges::none_of(table.rows, hasId)) return;

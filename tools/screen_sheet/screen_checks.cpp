@@ -16,7 +16,7 @@ namespace {
 constexpr float SmallestTarget = 44, SmallestText = 14;  // In units, which are pixels at 1280 × 720.
 constexpr float Rounding = 0.5f;
 
-// Whether the text shows a key such as "{btn_confirm}", because its text is missing.
+// Whether the text shows a key in braces, such as "{btn_confirm}", instead of its translation.
 bool ShowsBareKey(const std::string& text) {
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
         const size_t end = text.find_first_of("} \n\"", open + 1);

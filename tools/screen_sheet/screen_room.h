@@ -7,7 +7,7 @@
 
 class Match;
 
-// A room for pictures. A script plays the local player, and three others send messages.
+// A simulated room for screenshots. A script plays the local player, and this class plays three others.
 class SampleRoom : public LocalServer {
 public:
     static MatchSetup SetupFor(GameMode mode);

@@ -162,7 +162,7 @@ void AddStrokes(Signal& sound, const Layer& layer, float semitones, std::minstd_
 
 std::vector<SoundRecipe> ReadSoundRecipes(std::string_view text, std::string_view file) {
     std::vector<SoundRecipe> recipes;
-    size_t first = 0;  // The first sound of the current heading.
+    size_t first = 0;  // The index of the first recipe under the current heading.
     ReadSoundLines(text, file, [&](SoundLine& line) {
         if (line.Word(0) == "sound") {
             first = recipes.size();

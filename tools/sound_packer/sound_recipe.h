@@ -18,7 +18,7 @@ struct SoundRecipe {
     };
     struct Layer {
         std::span<const Partial> partials;  // If empty, the layer is a band of noise.
-        std::vector<Pitch> pitches;         // The strokes use them in turn.
+        std::vector<Pitch> pitches;         // Each stroke takes the next pitch, and after the last one the first again.
         float at, rise, fade, every;        // In seconds.
         int times;
         float level, step;  // In decibels: the first stroke, and the change from each stroke to the next.

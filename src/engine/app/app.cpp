@@ -103,7 +103,7 @@ void App::TakeInput() {
     const bool hadFocus = std::exchange(_hasFocus, input.hasFocus && !_inBackground);
     if (_hasFocus && !hadFocus) Need<EventBus>().Dispatch<ON_FOCUS_REGAINED>();
     const auto route = [this](const Input& told) {
-        // Buttons get the input last, because they can change what covers the map.
+        // The map gets the input first, because a button may close the panel that covers the map.
         Need<EventBus>().Dispatch<ON_INPUT>(told);
         Need<Pointers>().Route(told);
     };

@@ -14,10 +14,10 @@ enum class LogLevel { Trace, Info, Warning, Error };
 
 void LogText(LogLevel level, std::string_view text);
 
-// Writes a line to the console, bypassing all taps.
+// Writes a line to the console, even if there is a LogTap.
 void PrintLogLine(LogLevel level, std::string_view text);
 
-// For frequent messages. Only taps get them, not the console.
+// For frequent messages. A LogTap gets them, but the console does not.
 template <typename... Arguments>
 void LogTrace(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
     LogText(LogLevel::Trace, fmt::format(format, std::forward<Arguments>(arguments)...));

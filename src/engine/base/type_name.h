@@ -3,5 +3,5 @@
 #include <string>
 #include <typeinfo>
 
-// A class's readable name, for logs and errors.
+// A class's full name in readable form, such as "PaymentService::Order".
 std::string TypeName(const std::type_info& type);

@@ -10,7 +10,7 @@ namespace DESCrypt {
 
 std::string Encrypt(std::string_view content, std::string_view password, std::string_view vector = "");
 
-// Logs a failure. An empty text stays empty.
+// Logs and throws if it fails. An empty text stays empty.
 std::string Decrypt(std::string_view content, std::string_view password, std::string_view vector = "");
 // Like Decrypt, but does not log a failure.
 std::string DecryptQuietly(std::string_view content, std::string_view password, std::string_view vector);

@@ -5,7 +5,7 @@
 
 #include "engine/containers/ordered_map.h"
 
-// Not used by the game yet.
+// The game does not use these functions yet.
 namespace Miscs {
 
 // Whether the list contains selector(target) for any of the targets.

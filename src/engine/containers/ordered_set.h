@@ -4,7 +4,7 @@
 
 #include "engine/containers/ordered_places.h"
 
-// A set with the iteration order of OrderedMap. It may also change during iteration.
+// A set with the iteration order of OrderedMap. Keys may be added and removed during iteration.
 template <typename Key>
 class OrderedSet {
     using Places = OrderedPlaces<Key, const Key>;

@@ -12,7 +12,7 @@
 struct ParticleLayer : ParticleEffect {
     std::string model;   // The shape of each particle in the world.
     std::string sprite;  // The picture of each particle in the interface.
-    bool glows = false;  // Visible at night. In the interface, blended additively.
+    bool glows = false;  // As bright at night as by day. In the interface, blended additively.
     RECORD_OF_BASE(ParticleLayer, ParticleEffect, model, sprite, glows)
 };
 

@@ -55,7 +55,8 @@ public:
 
     ParticleEffect effect;
 
-    // Multiplies the rate, and the first burst if it has several particles. Never reduces them below 1.
+    // Multiplies the rate and the first burst, but never reduces them below 1. A burst of one particle is not
+    // multiplied.
     float amount = 1;
     float speed = 1;  // Multiplies the start speed.
 

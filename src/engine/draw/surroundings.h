@@ -11,7 +11,7 @@ struct Surroundings {
 
     float shadowStrength = 0.9f;             // How much sunlight a shadow removes.
     float shadowsFrom = -1, shadowsTo = 10;  // The heights that the shadow map must cover.
-    Vector3 shadowPivot;                     // While the sun turns, shadow edges near this point move least.
+    Vector3 shadowPivot;                     // While the sun turns, shadow edges flicker least near this point.
 
     // The ambient light from above, from the sides and from below.
     Color skyColor = Color::Hex(0x8AA6CC);

@@ -97,8 +97,9 @@ private:
 
     JobWorkers& _workers;
     std::vector<std::unique_ptr<ArchetypeTable>> _tables;
-    std::vector<ArchetypeTable*> _tableOfCombination;  // Two per list of component types: entities, then templates.
-    std::vector<Slot> _slots;                          // Indexed by Entity::index.
+    // Per set of components, a table of entities and one of templates.
+    std::vector<ArchetypeTable*> _tableOfCombination;
+    std::vector<Slot> _slots;  // Indexed by Entity::index.
     std::vector<int> _freeSlots;
     std::vector<std::weak_ptr<EntityOrder>> _orders;
     ParallelList<Entity> _leaving;

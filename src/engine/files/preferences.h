@@ -12,7 +12,7 @@
 // Small values that a device keeps over restarts: ints, floats and texts.
 class Preferences {
 public:
-    // Reads the file, or its backup if the file is missing or damaged. Throws if the file cannot be opened.
+    // Reads the file, or its backup if the file is missing or damaged. Throws if the file exists but cannot be opened.
     Preferences(std::filesystem::path file, MainThread& mainThread, Workers& workers,
                 FileAccess access = FileAccess::Usual);
 

@@ -55,7 +55,7 @@ struct JobWorkers::Team {
     alignas(64) std::atomic<int> untaken = 0;
     alignas(64) std::atomic<int> unfinished = 0;
 
-    alignas(64) int holders = 0;  // The number of AwakeWorkers.
+    alignas(64) int holders = 0;  // How many AwakeWorkers objects keep the workers awake.
     alignas(64) std::atomic<bool> awake = false;
     std::atomic<bool> ending = false;
     std::mutex mutex;

@@ -18,7 +18,7 @@ struct VA_AnimationData {
     std::string name;
     int frames = 1, maxFrames = 1;
     int animationMapIndex = 0;  // The clip's layer in the texture array of vertex positions.
-    float frameTime = 0;        // How much the clip's time grows in a second.
+    float frameTime = 0;        // How much of the texture's height the clip plays in a second.
     float duration = 0;         // The clip's time when its last frame begins.
     RECORD(VA_AnimationData, name, frames, maxFrames, animationMapIndex, frameTime, duration)
 };
@@ -66,7 +66,7 @@ public:
     int GetBook(std::string_view name);
     const VA_AnimationData& Animation(int bookId, int index) const { return _books[bookId].animations[index]; }
 
-    // Returns the number of the first clip with this name, counted over all books, or -1.
+    // Finds the first clip with this name. Returns its index among the clips of all books, or -1.
     int GetAnimation(std::string_view clip) const;
     // Returns a clip's layer in the texture. `animation` is a number that GetAnimation returned.
     int GetAnimationMapIndex(int animation) const;

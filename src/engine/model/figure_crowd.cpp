@@ -113,7 +113,7 @@ void FigureCrowd::ChooseLevels(size_t budget) {
     }
 }
 
-// Small figures never use the finest of three or more shapes.
+// If a model has three or more shapes, figures that are small in the picture never use the finest one.
 int FigureCrowd::FinestLevel(size_t group) const { return group % 2 == 1 && BookOf(group).shapes.size() > 2; }
 
 size_t FigureCrowd::Vertices(size_t group, int level) const {

@@ -28,7 +28,7 @@ public:
     void Draw(DrawList& list, size_t vertexBudget);
 
 private:
-    // The figures of one model that are large in the picture, or those that are small.
+    // Each model has two groups: one for its figures that are large in the picture, and one for the small ones.
     struct Group {
         std::vector<Matrix4> places;
         std::vector<Vector4> animations;

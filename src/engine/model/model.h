@@ -29,7 +29,7 @@ struct Model {
     std::vector<Part> parts;
     std::vector<Spot> spots;
     std::vector<Clip> clips;  // Their tracks change fields such as "sails.turnZ".
-    Bounds extent;            // At rest.
+    Bounds extent;            // The bounds of the model when no clip moves it.
 
     // The Find functions return null if there is no such name.
     const Part* FindPart(std::string_view part) const;

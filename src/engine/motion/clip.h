@@ -9,7 +9,7 @@
 // A field of a model or a screen element that follows a curve.
 struct ClipTrack {
     std::string field;
-    Curve curve;  // Over times from 0 to 1.
+    Curve curve;  // The field's value over the clip's time, which runs from 0 to 1.
     RECORD(ClipTrack, field, curve)
 };
 

@@ -32,7 +32,7 @@ public:
     // Replaces the clip that is playing. If that is the same clip, it simply continues.
     void Play(std::string_view clip, float speed = 1);
 
-    // Like Play, but starts anew even if the clip is playing. `from` is a time between 0 and 1.
+    // Like Play, but starts anew even if the clip is playing. `from` is a fraction of the clip's length.
     void Restart(std::string_view clip, float from = 0, float speed = 1);
 
     void Stop();

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Eases of a value from 0 to 1, over a time from 0 to 1. `in` is an ease-in.
+// Functions that ease a value from 0 to 1 while `part` runs from 0 to 1. The parameter `in` is an ease-in.
 
 template <typename Shape>
 float Out(Shape in, float part) {

@@ -44,7 +44,8 @@ EaseFunction StrongEaseIn, StrongEaseOut, StrongEaseInOut;  // The same as Quint
 using BackFunction = float(float t, float b, float c, float d, float s);
 BackFunction BackEaseInFull, BackEaseOutFull, BackEaseInOutFull;
 
-// Eases that swing like a spring. The amplitude is the larger of `a` and `c`. `p` is the period, or 0 for the default.
+// Eases that swing like a spring. The amplitude is `a`, but at least the size of the change `c`. `p` is the period, or
+// 0 for the default.
 using ElasticFunction = float(float t, float b, float c, float d, float a, float p);
 ElasticFunction ElasticEaseInFull, ElasticEaseOutFull, ElasticEaseInOutFull;
 
@@ -61,8 +62,7 @@ float EasedLerp(const Ease& ease, float from, float to, float t);
 // Makes an ease that returns the curve's value at its first argument, and ignores the others.
 Ease FromAnimationCurve(std::shared_ptr<const Curve> curve);
 
-// Both make an ease that stretches the curve over the duration.
-// The third argument of that ease is the end value, not the change.
+// The returned eases stretch the curve over the duration. Their third argument is the end value, not the change.
 Ease FromScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 Ease FromVerticalScalingAnimationCurve(std::shared_ptr<const Curve> curve);
 

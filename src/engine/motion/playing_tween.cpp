@@ -78,7 +78,7 @@ PlayingTween::Position PlayingTween::PositionAt(double someTime) const {
 }
 
 float PlayingTween::PartDone(double passTime) const {
-    // The built-in eases end at exactly 1, even if the duration is 0.
+    // Makes the built-in eases end at exactly 1, even if the duration is 0.
     if (passTime >= duration && ease.target<EaseFunction*>()) return 1;
     return ease(float(std::max(0.0, passTime)), 0, 1, float(duration));
 }

@@ -17,8 +17,8 @@
 class FrameClock;
 class Scope;
 
-// Animates values on the screen. A tween ends silently with its target, the owner of what it changes.
-// Tweens of the same value do not stop each other.
+// Animates values on the screen. A tween's target is the owner of the value. When the target is destroyed, the tween
+// ends without callbacks. Tweens of the same value do not stop each other.
 //
 //     tweens.To(*this, _alpha, 0, 0.3f).Delay(1).Eased(EaseKind::OutCubic).Unscaled().OnComplete([this] { Close(); });
 class Tweens {

@@ -74,7 +74,7 @@ bool DatagramCoder::Decode(std::span<const uint8_t> datagram, const Take& receiv
     const uint32_t index = number / GroupSize;
     Group& group = _receiving[index % _receiving.size()];
     if (group.index != index) {
-        if (int32_t(index - group.index) < 0) return true;  // Too old to help any more.
+        if (int32_t(index - group.index) < 0) return true;  // The slot already holds a newer group.
         group = {.index = index};
     }
     if (group.arrived >> place & 1) return true;

@@ -36,7 +36,7 @@ private:
         uint32_t index = 0;
         uint8_t arrived = 0;  // One bit for each packet and the parity.
         size_t size = 0;
-        std::array<uint8_t, LargestPacket + 2> sum{};  // The missing packet, if only one is missing.
+        std::array<uint8_t, LargestPacket + 2> sum{};  // The exclusive-or of the packets and the parity that arrived.
 
         void Add(size_t place, std::span<const uint8_t> shard);
     };

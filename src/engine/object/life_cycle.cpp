@@ -115,7 +115,7 @@ void LifeCycle::Update() { RunAll(_updating, &Component::Updated, "Updated"); }
 void LifeCycle::LateUpdate() { RunAll(_lateUpdating, &Component::LateUpdated, "LateUpdated"); }
 
 void LifeCycle::EndDue(double time) {
-    for (size_t next = 0; next < _endings.size(); ++next) {  // The hooks that run here may call Destroy.
+    for (size_t next = 0; next < _endings.size(); ++next) {  // Hooks that run here may add to the list.
         Ending& ending = _endings[next];
         if (!ending.time) ending.time = time + ending.delay;
         if (*ending.time > time) continue;

@@ -17,7 +17,7 @@ public:
     void Admit(RefTarget& newcomer);
     void Attach(Component& component);
 
-    // Makes Refs to the object and its components absent, and ends their tweens, timers and listeners.
+    // Makes all Refs to the object and its components null, and ends their tweens, timers and listeners.
     void Forget(Object& object);
 
     // Runs the hooks that are due after a change of activity: first Created, then Enabled or Disabled.
@@ -44,7 +44,7 @@ private:
     struct Ending {
         AnyRef target;
         float delay;
-        std::optional<double> time;  // Set at the end of the frame in which Destroy was called.
+        std::optional<double> time;  // When to destroy the target. Set at the end of the frame that calls Destroy.
     };
 
     static void Run(Component& component, Hook hook, const char* name);

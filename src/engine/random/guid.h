@@ -10,7 +10,7 @@
 
 // A unique identifier of 128 bits. All zero by default.
 struct Guid {
-    std::array<uint8_t, 16> bytes{};  // In the same order as in the text.
+    std::array<uint8_t, 16> bytes{};  // In the order in which ToString writes them.
 
     // From the system's randomness, never from a seed.
     static Guid NewGuid();

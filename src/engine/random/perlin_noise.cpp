@@ -7,7 +7,7 @@
 
 namespace {
 
-// The slope at a whole coordinate: one of eight directions, chosen by a hash.
+// The gradient at a grid point: one of eight directions, chosen by a hash.
 Vector2 Slope(int x, int y) {
     constexpr float Diagonal = 0.70710678f;
     constexpr Vector2 Directions[] = {{1, 0},  {Diagonal, Diagonal},   {0, 1},  {-Diagonal, Diagonal},

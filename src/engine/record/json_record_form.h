@@ -44,7 +44,7 @@ struct JsonForm {
     }
 
     static void Read(JsonReader& json, T& record) {
-        size_t expected = 0;  // Members usually come in the order of the fields.
+        size_t expected = 0;  // The index of the field to try first for the next member.
         std::string_view name;
         [[maybe_unused]] std::array<bool, HasRequired ? Readers.size() : 0> found{};
         for (json.BeginObject(); json.NextMember(name);) {

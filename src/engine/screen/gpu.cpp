@@ -97,7 +97,8 @@ NumberType TypeOf(const ShaderInput& input) {
     }
 }
 
-// Except for shadows, a software renderer is flushed after this many triangles, so that its other threads can work.
+// On a software renderer, Gpu::Draw calls glFlush after this many triangles, so that the other threads start to work.
+// Shadows are drawn without these calls.
 constexpr size_t TrianglesBeforePixels = 30'000;
 
 // Uses a texture unit that no shader reads, so that an upload changes no other binding.
@@ -344,7 +345,7 @@ void Gpu::TargetRenderbuffers(int width, int height) {
 }
 
 void Gpu::TargetTexture(const Texture& texture, const Texture* depth) {
-    std::array<GLuint, 2> names = {};  // Of the colour and the depth attachment.
+    std::array<GLuint, 2> names = {};  // The colour texture and the depth texture. 0 if there is none.
     for (const Texture* part : {&texture, depth}) {
         if (!part) continue;
         const TextureObject& copy = Uploaded(*part);

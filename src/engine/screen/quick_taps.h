@@ -4,6 +4,6 @@
 
 #include "engine/screen/input.h"
 
-// If taps began and ended in this frame, returns a second input, in which they end.
-// Handle `input` before this call, and the returned input after it.
+// Returns a second input, which ends the taps that began and ended in this frame. Null if there are none. Handle
+// `input` before this call, and the returned input after it.
 std::optional<Input> EndQuickTaps(Input& input);

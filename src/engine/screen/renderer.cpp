@@ -121,7 +121,7 @@ void Renderer::DrawShadows(const DrawList& list, const Camera& camera, const Sur
     DrawPass(list, Pass::Shadow, view.toPicture, _shadowView->fall);
 }
 
-// Lets a software renderer use a shadow map for two frames, in which things hardly move.
+// Whether a software renderer can use the last shadow map again. Each map lasts two frames at most.
 bool Renderer::CanKeepShadows(const ShadowView& wanted) {
     return IsSoftware() && !_keptShadows && _shadowView && _shadowView->Covers(wanted);
 }

@@ -19,7 +19,7 @@ class Gpu;
 class ScenePicture;
 struct ViewBlock;
 
-// GameCamera draws for the screen, PreviewCamera for DrawInto. The values are bits.
+// The cameras of DrawScene and of DrawInto, as bits for RenderFeature::cameraTypes.
 enum CameraType : int { GameCamera = 1, PreviewCamera = 4 };
 
 // The pictures of a scene, as bits for RenderFeature::inputs.

@@ -19,7 +19,7 @@ using SteadyClock = std::chrono::steady_clock;
 // The time to answer a signal to quit. If the player presses nothing, the quit request is then repeated.
 constexpr std::chrono::seconds LongestAnswer(5);
 
-constexpr float TapReach = 10;  // The farthest a pointer can move in the frame of its press, in pixels.
+constexpr float TapReach = 10;  // In pixels. A longer movement in the same frame as a press waits for the next frame.
 
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;
@@ -314,7 +314,9 @@ private:
     EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
     bool _isTyping = false, _isComposing = false;
-    bool _sdlHoldsMouse = false, _hasMissedRelease = false;  // SDL sees the button as held; it has missed the release.
+    // `_sdlHoldsMouse`: after LetGoOfMouse, SDL still believes that the button is held. `_hasMissedRelease`: the player
+    // has released it since.
+    bool _sdlHoldsMouse = false, _hasMissedRelease = false;
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// A 16-bit WAV file. The samples stay on the disk until a device needs them.
+// A 16-bit WAV file. Its samples are read when the clip is first played.
 struct AudioClip {
     std::filesystem::path file;
     int sampleRate = 0;

@@ -3,7 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/object/object.h"
 
-// Where the player hears spatial sounds from. The app has one AudioListener.
+// The place of the player's ears in the scene, for spatial sounds. The app has one AudioListener.
 struct AudioListener {
     Ref<Object> listener;  // Absent while no object listens.
     float volume = 1;      // A factor on all sounds.

@@ -19,7 +19,7 @@ std::invoke_result_t<Step&, D> AndThen(const Owner&, Task<Result<D, E>> source, 
     co_return co_await step(std::move(result.Data()));
 }
 
-// After an error, runs the task that `recover` makes from it. Data is passed on.
+// If `source` succeeds, returns its data. If it fails, runs the task that `recover` makes from the error.
 template <typename D, typename E, typename Step>
 std::invoke_result_t<Step&, E> OrElse(const Owner&, Task<Result<D, E>> source, Step recover) {
     using Next = decltype(recover(std::declval<E>()).Answer());

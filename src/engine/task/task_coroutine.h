@@ -25,7 +25,7 @@ public:
     ~TaskState();
 
     bool Done() const { return _done; }
-    void ThrowError();  // Does nothing unless the task has failed.
+    void ThrowError();  // Only throws if the task has failed.
 
     // Resumes the awaiting coroutines, in the order in which they came.
     static void Finish(std::shared_ptr<TaskState> state);
@@ -50,7 +50,7 @@ struct TaskAnswer : TaskState {
 template <>
 struct TaskAnswer<void> : TaskState {};
 
-// The coroutine of a task. While it awaits other tasks, they resume or destroy it, unless its owner ends first.
+// The coroutine of a task. It goes on when an awaited task is done. If its owner ends while it waits, it is destroyed.
 class TaskCoroutine : OwnerWatch {
 public:
     TaskCoroutine(std::shared_ptr<TaskState> state, const Owner* owner);

@@ -21,9 +21,9 @@
 //              "clicked": "Confirm"         or the nearest handler of that name, on the own object or above
 //     kinds:   "corner": "top_left"         an enumerator by its name, here TopLeft, or by its number
 //
-// A path may leave out its first objects. Null leaves a Ref empty.
-// A Ref of the component itself that the template does not mention is linked to an object with the field's name.
-// A class with `void ReadShort(JsonReader&)` may also have a value without braces: "Image": "panel".
+// A path may leave out its first objects. Null leaves a Ref empty. If the template leaves out a component's Ref, the
+// reader links that Ref to an object with the field's name. A class with `void ReadShort(JsonReader&)` may also have a
+// value without braces: "Image": "panel".
 class FieldReader {
 public:
     FieldReader(JsonReader& json, Pattern& pattern, Component& component, const Handlers& handlers)

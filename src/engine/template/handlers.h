@@ -7,7 +7,7 @@
 
 #include "engine/object/component.h"
 
-// Member functions that templates can name. Classes list them with HANDLERS.
+// Member functions that JSON templates can connect to events. Classes list them with HANDLERS.
 class Handlers {
 public:
     // The handlers of T also work for derived classes.

@@ -19,7 +19,7 @@ public:
         Layers& layers;
         ComponentTypes& components;
         const Handlers& handlers;
-        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // Copies the base of a template.
+        std::function<std::optional<Pattern>(const std::string& name)> copyTemplate;  // Null for a missing template.
     };
 
     explicit PatternReader(const Surroundings& surroundings) : _surroundings(surroundings) {}

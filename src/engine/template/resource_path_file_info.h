@@ -9,12 +9,12 @@
 // The JSON files that list all templates and all sounds, each with its folder.
 namespace ResourcePathFileInfo {
 
-// The names of these two files, without ".json".
+// Names of JSON files, without the extension.
 inline constexpr std::string_view PrefabPathConfigFileName = "prefab_paths";
 inline constexpr std::string_view SfxPathConfigFileName = "sfx_paths";
 
 struct ResourcePathUnit {
-    std::string FileName;  // The key: the name without its extension.
+    std::string FileName;  // Without the extension. The game finds a template or sound by this name.
     std::string Path;      // Without a "/" at the end.
     RECORD(ResourcePathUnit, FileName, Path)
 };

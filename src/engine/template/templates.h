@@ -24,10 +24,10 @@
 //         "children": [{"name": "top", "children": [...]}]
 //     }
 //
-// All members are optional. With a base, the object starts as a copy of that template.
-// A component of the same class or a child of the same name is then changed. Others are added.
-// FieldReader describes the fields of components.
-// A component can also be a member of its object. A member's name can begin with the path to another object:
+// All members are optional. With a base, the object starts as a copy of that template. A component of the same class or
+// a child of the same name is then changed. Others are added. FieldReader describes the fields of components. A
+// component can also be a direct member of its object, outside "components". A member's name can begin with the path to
+// another object:
 //
 //     {"base": "kit_button", "rect": ["bottom", 0, 24, 200, 56], "Image": "button_danger", "icon/active": true}
 class Templates {

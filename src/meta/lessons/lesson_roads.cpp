@@ -58,7 +58,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
     const auto map = std::ranges::find(maps, guide, &MapConfig::guide);
     if (map == maps.end()) throw AbsentError("a map with " + std::string(guide));
     _app.Need<LoadingManager>().SetSceneGameData(StoryMap(map->id, guideMap - 1));
-    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // The first words of the map's guide tell the day.
+    if (guideMap == 0) _app.Need<IntroLook>().ShowDay = false;  // The guide begins by telling the day.
 }
 
 void LessonRoads::GoToGuideMap(int guideMap) {

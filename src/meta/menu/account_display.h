@@ -14,7 +14,7 @@ private:
     int _count = 0;
 };
 
-// Calls Show at the start, and again when AccountChanges has counted an event.
+// Calls Show at the start, when another account signs in, and after each event that AccountChanges counts.
 class AccountDisplay : public Component {
 protected:
     void Updated() override;

@@ -5,7 +5,7 @@
 #include "engine/task/task.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// The settings in the menu, with the upload of a saved run.
+// The settings panel of the menu. It can also upload the saved run.
 class ExternalSettingsPanel : public EUIBasePanel {
 public:
     Ref<Object> SelectionTabHolder, privacy, upload;

@@ -55,8 +55,8 @@ void MenuGuide::CheckMenuGuideSteps() {
     });
 }
 
-// Removes the goals that are already reached, up to the first open one. If that goal has an `act`, calls it while no
-// screen is open. Otherwise returns the control on the front screen that leads to the goal, or null.
+// Finds the first open goal, and removes the reached goals before it. If the goal has an `act`, calls it if no screen
+// is open. Returns the control on the front screen that leads to the goal, or null.
 const GuidePointer* MenuGuide::FindPointer(const GuideMoment& moment) {
     if (GetScope().Need<EUIViewManager>().IsWaiting() || !GetObject().Get<MenuVisit>()->IsAccountFresh())
         return nullptr;

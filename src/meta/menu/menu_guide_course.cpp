@@ -254,7 +254,7 @@ GuideGoal NewLayer(MenuGuideKey key, int difficulty, int level) {
             .act = [=](Moment moment) { TellOfNewLayer(moment, difficulty, level); }};
 }
 
-// After UnlockNewLayer2, open while the player's highest level has not been announced.
+// Returns Open if UnlockNewLayer2 is done and the player's highest level has not been announced yet.
 GoalState HasNewLayer(Moment moment) {
     constexpr int FirstOfSecondDifficulty = 100;
     const auto [difficulty, level] = HighestLayer(moment);

@@ -53,7 +53,7 @@ enum class MenuGuideKey {
     ConfirmClaimMallReward = 53,
     BackFromMall = 54,
     UnlockNewLayer2 = 55,
-    LastGuideNewLayer = 56,  // The account stores difficulty * 100 + level for it.
+    LastGuideNewLayer = 56,  // The account stores the last announced layer here, as difficulty * 100 + level.
 };
 
 // The state of the menu from which the guide chooses its next step.
@@ -79,7 +79,7 @@ struct GuideMoment {
 
 // A control that leads to a goal while `screen` is in front. An empty `screen` means that no screen is open.
 struct GuidePointer {
-    MenuGuideKey key;               // Marked once the control was tapped.
+    MenuGuideKey key;               // The account stores this key once the control was tapped.
     std::string_view screen, path;  // A path that begins with / leads to a control of the menu.
     std::function<Ref<Object>(const GuideMoment&)> find = {};  // If set, used instead of `path`.
     bool hasSpotlight = true;
@@ -95,7 +95,7 @@ struct GuideGoal {
     std::function<GoalState(const GuideMoment&)> state;
     std::vector<GuidePointer> way;
     std::function<void(const GuideMoment&)> act = {};  // For a goal without a `way`. Called while no screen is open.
-    int wins = 0;                                      // The wins needed for this goal and all later ones.
+    int wins = 0;                                      // The guide waits here until the player has this many wins.
     bool untilReached = false;                         // A tap alone does not complete the goal.
 };
 

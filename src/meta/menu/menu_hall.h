@@ -2,7 +2,7 @@
 
 #include "view/ui/widgets/preview/ui_camera_controllers.h"
 
-// The background of the menu: the player's hall, which can be turned and moves aside for a page.
+// The background of the menu: a town hall on a hill. The player can turn it, and it moves aside when a page opens.
 class MenuHall : public UICameraControllerScene {
 public:
     RECORD_OF_BASE(MenuHall, UICameraControllerScene)

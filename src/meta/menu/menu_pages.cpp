@@ -23,7 +23,7 @@ struct MenuPage {
     const char* key;  // The name of the page's template.
     FunctionUnlockKey unlock = FunctionUnlockKey::AlwaysOpen;
     int wins = 0;           // With this many wins, the page is open even if the guide has not unlocked it.
-    const char* name = "";  // The page's name in the hint that tells when it opens.
+    const char* name = "";  // The text key of the page's name. Used in the hint about a locked page.
 };
 constexpr MenuPage Pages[] = {
     {DockerBtnActionType::Main, ""},
@@ -50,7 +50,7 @@ bool IsOpenTo(Scope& player, const MenuPage& page) {
 
 void TellWhenItOpens(Scope& menu, const MenuPage& page) {
     const int wins = PlayerScope(menu).Need<UserRemoteDataUtils>().GetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT);
-    if (page.wins <= wins) return;  // A page that is closed in spite of enough wins never opens.
+    if (page.wins <= wins) return;  // No hint, because more wins do not open this page.
     HintView::ShowHint(menu, "再胜利{0}场后开放{1}",
                        {std::to_string(page.wins - wins), menu.Need<Localization>().GetLocalizedStr(page.name)});
 }

@@ -57,7 +57,7 @@ public:
 };
 
 struct QuestionToPlayers {
-    bool wasAsked = false;  // Since the app was started.
+    bool wasAsked = false;  // True once this run of the app has shown the questionnaire.
 };
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/widgets/basic/count_badge.h"
 
-// The mark on a button behind which something waits for the player.
+// A dot or a number on a button. It shows that something there waits for the player, such as a reward.
 class RedPoint : public AccountDisplay {
 public:
     std::string of;  // One of the Questions in red_point.cpp, such as "mall".

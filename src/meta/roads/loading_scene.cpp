@@ -63,7 +63,7 @@ void LoadingScene::Started() {
 
 Task<> LoadingScene::Load() {
     std::vector<LoadingStep> steps = MatchLoadingSteps(*this, *GetScope().Parent(), _match);
-    steps.end()[-2].onFinish = [this] { ShowTown(); };  // Shows the town before the last step, which moves _match away.
+    steps.end()[-2].onFinish = [this] { ShowTown(); };  // Shows the map's name before the last step moves _match away.
     _loadingContext.emplace(std::move(steps));
     try {
         co_await _loadingContext->Start();

@@ -5,7 +5,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 
-// A reel of leader buffs that stops at the one that was drawn.
+// A slot machine's reel with the icons of leader buffs. It stops at one of the match's buffs.
 class RandomBuffNode : public Component {
 public:
     Ref<Button> clickButton;

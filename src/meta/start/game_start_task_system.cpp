@@ -35,7 +35,7 @@ void GameStartTaskSystem::Updated() {
 
 // Draws nothing for the first moment of a request, because most answers arrive within milliseconds.
 void GameStartTaskSystem::AwaitQuickAnswer() {
-    constexpr double LongestPause = 0.03;  // Seconds without a picture.
+    constexpr double LongestPause = 0.03;  // In seconds.
     const double now = GetScope().Need<FrameClock>().RealTime();
     if (!_skipsPicture) _shownAt = now;
     _skipsPicture = _running && now - std::min(_askedAt, _shownAt) < LongestPause;
@@ -93,7 +93,7 @@ void GameStartTaskSystem::Forget() {
     if (_dialog) _dialog->Close();
 }
 
-// Shows one dialog for each failure, and another if the first closes without an answer.
+// Shows the failure in a dialog. If the dialog closes without an answer, shows it again.
 void GameStartTaskSystem::TellFailure() {
     if (!_outcome || (_dialog && !_dialog->IsClosed())) return;
     switch (_outcome->result) {

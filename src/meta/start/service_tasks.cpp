@@ -51,7 +51,8 @@ Task<DynamicConfig> FirstOf(Task<DynamicConfig> earlier, Task<DynamicConfig> lat
     co_return co_await std::move(latest);
 }
 
-// Asks for the server's configuration. `oldest` keeps an unanswered request for the next try.
+// Asks for the server's configuration. `oldest` holds the first unanswered request, because its answer may arrive
+// during a later try.
 Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional<Task<DynamicConfig>>> oldest) {
     constexpr double Patience = 2;  // Seconds.
     auto& sdk = PandrelService::GetSdk(app);

@@ -6,7 +6,7 @@
 
 #include "online/backend/backend_operation.h"
 
-// Arenas are matches that players offer to each other. The game's own matches use rooms.
+// Arenas are matches that players offer to each other. The game does not use arenas yet, only rooms.
 namespace ArdentideMatch {
 
 // A text that is written as null if it is absent, not left out.
@@ -69,7 +69,7 @@ struct ArenaUpdateArgs {
 // Conditions for a number. All that are set must hold.
 struct IntFilter {
     std::optional<int> Equals, Not;
-    std::optional<std::vector<int>> Has, NotIn;  // The number is in `Has`, and not in `NotIn`.
+    std::optional<std::vector<int>> Has, NotIn;  // `Has` lists the allowed values, `NotIn` the forbidden ones.
     std::optional<int> Lt, Lte, Gt, Gte;
     RECORD(IntFilter, Equals, Not, Has, NotIn, Lt, Lte, Gt, Gte)
 };

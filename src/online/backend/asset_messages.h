@@ -18,10 +18,10 @@ struct UserItem {
 
 struct UserCard {
     int64_t PlayerId = 0;
-    int CardId = 0;  // The id of the card's item.
+    int CardId = 0;  // The card's id in the table of items.
     int CardLevel = 0;
     int CardExp = 0;
-    int64_t Timestamp = 0;  // When the player got it, in Unix seconds; 0 if he had it from the start.
+    int64_t Timestamp = 0;  // When the player got the card, in Unix seconds; 0 if he had it from the start.
     RECORD(UserCard, PlayerId, CardId, CardLevel, CardExp, Timestamp)
 };
 
@@ -92,7 +92,7 @@ struct UserAssetsChange {
            TreasureBoxChange)
 };
 
-// Rewarded items and their numbers, in the same order.
+// The ids of the rewarded items, and the number of each item. Both lists have the same order.
 struct GeneralReward {
     std::vector<int> ItemList, CountList;
     RECORD(GeneralReward, ItemList, CountList)

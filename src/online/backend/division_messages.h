@@ -14,7 +14,7 @@ struct UserDivisionReply {
 struct UserRank {
     int64_t PlayerId = 0;
     int Division = 0;
-    int64_t GroupId = 0;       // The players of a group compete with each other.
+    int64_t GroupId = 0;       // Numbered from 0 in each division. The players of a group compete with each other.
     int64_t HighestScore = 0;  // The best of the period. Win and Timestamp belong to the match with this score.
     bool Win = false;
     int64_t Timestamp = 0;

@@ -12,7 +12,7 @@
 
 // Records that the game sends to the backend after a match, encrypted by Seal.
 
-// The record of a match. Endless runs have their own, battles none. Times are in Unix seconds, durations in seconds.
+// The record of a match that is neither a battle nor an endless run. Times are in Unix seconds, durations in seconds.
 struct GameEndMessage {
     int64_t TimeStamp = 0;  // When it was sent.
     int64_t RoomId = 0;

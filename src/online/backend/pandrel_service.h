@@ -20,7 +20,7 @@ public:
     // Waits up to 15 seconds for the platform's agents. Returns an existing PandrelService unchanged.
     // `language` is a name such as "Chinese".
     static Task<PandrelService*> Bootstrap(Scope& app, std::string language);
-    // Reads the distribution from the file `src`.
+    // Reads the distribution's configuration from the file `src`.
     static Task<PandrelService*> Bootstrap(Scope& app, std::string src, std::string language);
 
     // Logs an error and throws std::logic_error before the first Bootstrap.
@@ -29,7 +29,7 @@ public:
     PandrelService(Scope& app, GameConfig& config, std::string language);  // Called by Bootstrap.
 
     PandrelService& AddAccountsIntegration(const AccountSdkConfigBuilder::Action& buildOptions = {});
-    PandrelService& AddArdentideIntegration();  // The clients of the game's backend, and its clock.
+    PandrelService& AddArdentideIntegration();  // Adds the clients that call the game's backend.
     PandrelService& AddAgreementIntegration();
     PandrelService& AddArdentideMatchIntegration();  // The client for arenas.
     PandrelService& AddMailIntegration();

@@ -41,7 +41,7 @@ struct BeginnerTaskData {
 
 struct UserBeginnerTask {
     int64_t PlayerId = 0;
-    int64_t StartTime = 0;  // In Unix seconds. The tasks of day n open on the nth day after it at the earliest.
+    int64_t StartTime = 0;  // The time at which the tasks of the first day opened, in Unix seconds.
     int DayIndex = 0;
     int FinishedCount = 0;                   // The number of the day's tasks that are no longer in TaskList.
     bool Received = false;                   // The final day's reward was claimed.
@@ -75,7 +75,7 @@ inline constexpr auto TakeDayReward = Changing<TakeDayRewardReply, TimeZoneQuery
 
 struct UserAttendance {
     int64_t PlayerId = 0;
-    int RewardIndex = 0;  // Bit n: the reward of day n has been taken.
+    int RewardIndex = 0;  // Bit n: the reward of day n has been taken. Days count from 0.
     int LoginStatus = 0;  // One set bit for each day with a login, up to seven.
     int64_t CreateTime = 0;
     RECORD(UserAttendance, PlayerId, RewardIndex, LoginStatus, CreateTime)

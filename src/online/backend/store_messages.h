@@ -63,7 +63,7 @@ struct UnlockTreasureBoxQuery {
     RECORD(UnlockTreasureBoxQuery, id)
 };
 
-// Default is free. It opens a box that has been unlocked or needs no unlocking.
+// How to pay for opening a treasure box. Default is free, but can't open a locked box.
 ENUM(OpenTreasureBoxType, Default, Diamond, Key);
 
 struct OpenTreasureBoxArg {
@@ -141,7 +141,7 @@ namespace MailBoxApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/MailBox/ClaimAttachments");
 }
 
-// Grants the gifts of all exchanged codes.
+// Grants all unclaimed gifts of the codes that the player has redeemed.
 namespace GiftCodeApi {
 inline constexpr auto ClaimAttachments = Changing<ClaimAttachmentReply>("/GiftCode/ClaimAttachments");
 }

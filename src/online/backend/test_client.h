@@ -66,7 +66,7 @@ inline constexpr auto CreateRandomUserRank =
 inline constexpr auto AddTreasureBox = Changing<UserTreasureBox, AddTreasureBoxQuery>("/Test/AddTreasureBox");
 // Marks all seven days as attended.
 inline constexpr auto MakeAttendanceData = Changing<std::string>("/Test/MakeAttendanceData");
-// Gives every player a random score.
+// Enters a random score for each player into the rankings, which keep his best one.
 inline constexpr auto MakeFakeRankData = Changing<std::string>("/Test/MakeFakeRankData");
 inline constexpr auto CacheGetTest = Reading<RoomInfo>("/Test/CacheGetTest");  // Returns the caller's room.
 }  // namespace TestApi

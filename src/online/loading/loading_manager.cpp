@@ -30,7 +30,7 @@ constexpr std::string_view DifficultyKey = "CURRENT_PLAYING_DIFFICULTY";
 constexpr std::string_view DifficultyLevelKey = "CURRENT_PLAYING_DIFFICULTY_LEVEL";
 constexpr std::string_view RandomBuffsKey = "CURRENT_RANDOM_BUFFS_KEY";
 constexpr std::string_view SelectionCountKey = "CURRENT_DIFFICULTY_SELECTION_COUNT";
-// Not a preference. Key(LastMatchKey) tells whose match `_lastMatch` is.
+// Not a preference. `_lastMatchKey` is Key(LastMatchKey) of the player who played `_lastMatch`.
 constexpr std::string_view LastMatchKey = "LAST_MATCH";
 
 constexpr int MaxSelections = 1000;  // Limits the list if its stored count is damaged.

@@ -126,8 +126,7 @@ public:
 
     void LoadRoomGame(const ::RoomInfo& room, const MatchResult& players, MatchSetup setup);
 
-    // Returns the next match: the replay if IsPlayBackNext, otherwise one with the settings above.
-    // Clears IsFileBack unless it is a replay.
+    // Returns the replay if IsPlayBackNext. Otherwise, returns a match with the settings above, and clears IsFileBack.
     PreparedMatch PrepareMatch();
 
     // Sets the match that the next TakeMatch returns instead of the result of PrepareMatch.
@@ -139,10 +138,11 @@ public:
     std::vector<LocalPlayerInfo> MatchedPlayerInfos;
     std::optional<::RoomInfo> RoomInfo;
     std::optional<::LoadSceneArg> LoadSceneArg;
-    std::string MenuRedirect;                   // What the menu opens next: a panel with its arguments, "PANEL/7/".
+    std::string MenuRedirect;                   // The panel that the menu opens next, such as "StoryMapPanel/7/".
     std::vector<EndlessBuffData> EndlessBuffs;  // All buffs bought in the endless run.
 
-    // Whether the next match continues a lost run from its backup, and how often the run has done so.
+    // IsFileBack is true if the next match continues a lost run that was restored from its backup. FileBackTime counts
+    // the run's restores, including this one.
     bool IsFileBack = false;
     int FileBackTime = 0;
 
@@ -162,7 +162,7 @@ private:
     int64_t _localPlayerId = 0;
     std::map<int64_t, RoomPlayerInfo> _roomPlayerInfoDictionary;
     std::optional<MatchRecord> _playBackRoom, _lastMatch;
-    std::string _lastMatchKey;  // The owner of _lastMatch.
+    std::string _lastMatchKey;  // Identifies the player who played _lastMatch.
     bool _isPlayBackNext = false;
     std::optional<PreparedMatch> _preparedMatch;
 };

@@ -7,7 +7,7 @@ class ConnectionPulse {
 public:
     static constexpr int64_t Interval = 1000;
     static constexpr int64_t FirstEchoTime = 3000;  // If there is no echo by then, the server counts as absent.
-    static constexpr int64_t LongestGap = 2000;     // If the last echo is older at a heartbeat, the server is lost.
+    static constexpr int64_t LongestGap = 2000;     // If the last echo is older than this, the server is lost.
 
     explicit ConnectionPulse(int64_t now) : _start(now), _nextBeat(now) {}
 

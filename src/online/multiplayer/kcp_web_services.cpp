@@ -121,7 +121,7 @@ private:
         TaskState::Finish(_hasAnswered);
     }
 
-    // Only logs exceptions, such as those about malformed messages.
+    // Logs the action's exceptions instead of passing them on.
     template <typename Action>
     static void Guard(Action action) {
         try {

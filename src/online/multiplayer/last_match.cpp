@@ -11,7 +11,7 @@
 
 namespace {
 
-// Stored as the RoomId of a battle that began and was lost while the player was away.
+// The RoomId that is stored if a battle began and was lost while the player was away.
 constexpr int64_t UnseenBattle = 0;
 
 }  // namespace

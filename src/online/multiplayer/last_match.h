@@ -14,9 +14,9 @@ class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
 
-    // The match that the player can go back to, as found by the last look.
+    // The match that the player can go back to. Look and LookElsewhere update it.
     const std::optional<RoomInfo>& Running() const { return _running; }
-    Event<> OnChanged;  // A look may have changed Running().
+    Event<> OnChanged;  // Raised when an answer of the server has set Running().
 
     // Whether the player still has his town if he goes back into the match.
     bool KeepsTownOf(const RoomInfo& match) const;
@@ -28,7 +28,7 @@ public:
     // The player has given up the match. The argument is its seed.
     Event<int> OnGivenUp;
 
-    // The match is over for the player, who was away. Raised once, with his place if it was a battle.
+    // The match is over for the player, who was away. Raised once, with the player's rank if it was a battle.
     Event<std::optional<UserBattleInfo>> OnMissed;
 
     // For RoomLobby:
@@ -41,7 +41,7 @@ public:
     int64_t RoomId() const;  // -1 without a match.
     // Remembers the match, and deletes the stored town of an earlier battle.
     void Begin(int64_t roomId);
-    void Enter(const RoomInfo& room, bool isNew);  // The player enters this match.
+    void Enter(const RoomInfo& room, bool isNew);  // Call it when the player enters a match.
     void GiveUp();
 
 private:

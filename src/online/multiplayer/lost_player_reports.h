@@ -9,10 +9,11 @@ class LostPlayerReports : public Owner {
 public:
     explicit LostPlayerReports(Scope& app) : _app(app) {}
 
-    // Reports the player of each ON_PLAYER_LOST on this bus. Not for replays.
+    // Reports the player of each ON_PLAYER_LOST on this bus. Must not be called for a replay.
     void ListenToCues(EventBus& cues);
 
-    // Stops when the player enters another online match, because the report would then count there.
+    // Stops repeating the report when this device enters another online match, because the backend would apply the
+    // report to that match.
     Task<> ReportPlayerLostBattleConnection(int64_t playerId);
 
 private:

@@ -82,7 +82,7 @@ Task<bool> RemoteServer::ConnectToKcp() {
     co_return co_await ConnectTo(next);
 }
 
-// Returns `named` with the backend's host in place of its own, or unchanged if no host is found in three seconds.
+// Returns the backend's IP address with the port of `named`, or `named` itself if no address is found in three seconds.
 Task<UdpAddress> RemoteServer::FindBesideBackend(UdpAddress named) {
     constexpr double LongestLookup = 3;
     const auto* client = _app.Find<GameMatchClient>();
@@ -234,7 +234,7 @@ void RemoteServer::AskForMissing() {
         _services.RequestGrabFrameSyncData({_room.RoomId, _missing->next, _missing->last});
 }
 
-// Adds a piece of the missing frames. It may lack frames without commands.
+// Adds the next missing frames from the server. The server may leave out frames without commands.
 void RemoteServer::TakeMissed(const std::vector<FrameData>& frames) {
     if (!_missing) return;
     for (const FrameData& frame : frames) {

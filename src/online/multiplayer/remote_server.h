@@ -45,7 +45,7 @@ public:
 
     // Whether this player has loaded the match and it has begun. It may begin before a slow player has loaded it.
     bool HasStarted() const { return _hasStarted; }
-    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // True even if it runs without this player.
+    bool IsRunning() const { return _hasStarted || !_frames.empty(); }  // Whether the match has begun for any player.
 
     void Update(double seconds) override;
     void Deliver(FrameSyncService& frames) override;

@@ -147,7 +147,7 @@ Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
 Task<> RoomLobby::StayOutOfMatch(int64_t roomId) {
     Enter(std::nullopt);
     _account.Need<Preferences>().SetString(PlayerKey(_account, EnteredRoomKey), std::to_string(roomId));
-    // Some servers do not let a player leave even if no match has begun.
+    // Finds out whether the server kept the player in his room because a match has begun.
     const std::optional<RoomInfo> match = co_await CheckMatchingGaming();
     if (match) _server.Tell("该房间的战斗已经开始");
 }
@@ -196,7 +196,7 @@ Task<> RoomLobby::ChangeGameDifficulty(int difficulty, int difficultyLevel) {
         isTaken = changed.Succeeded();
     }
     _changingIn = 0;
-    _lastAnswered = ++_looks;  // Ignores earlier looks, which may have seen the old difficulty.
+    _lastAnswered = ++_looks;  // Ignores the answers to earlier polls, which may contain the old difficulty.
 }
 
 // Watching the room or the queue

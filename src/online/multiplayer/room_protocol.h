@@ -21,7 +21,7 @@ enum class MessageKey : int {
     GRAB_FRAME_SYNC_DATA_PARTS = 7,  // Requests missing frames. The answer has the same key.
     SEND_ROOM_MSG = 8,               // A call without a reply: RoomMessageArg.
     ON_PLAYER_MSG = 9,               // A push: OnPlayerMsgArg.
-    RPC_ERROR_CALL = 10,             // In place of a reply: WrongCallRet.
+    RPC_ERROR_CALL = 10,             // Refuses a call, in place of a reply: WrongCallRet.
 };
 
 enum class ErrorCode : int {
@@ -65,7 +65,7 @@ std::vector<uint8_t> WriteFrameRequest(const FrameRequest& request);
 std::vector<uint8_t> WriteFrame(const FrameData& frame);
 std::vector<uint8_t> WriteFrames(std::span<const FrameData> frames);
 
-std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);  // Joins `count` results of FrameIn.
+std::vector<uint8_t> JoinFrames(int count, std::span<const uint8_t> frames);  // Takes `count` results of FrameIn.
 std::span<const uint8_t> FrameIn(std::span<const uint8_t> message);           // Returns the frame without the key.
 
 // All readers throw MalformedMessage. ReadKey tells which one to use.

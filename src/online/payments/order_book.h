@@ -40,7 +40,7 @@ public:
     // `extra` is what the store has reported with the payment.
     Task<ClaimOrderResult> ClaimOrder(int64_t orderId, std::string extra);
 
-    // Stores an order that was just begun, so that ListOrder can report it if it has been delivered meanwhile.
+    // Stores a new order, so that a later ListOrder can report its delivery.
     void Remember(const Order& order) { _cache.UpsertOrderInCache(order); }
 
     // Lists the orders, and claims those that are paid.
@@ -69,7 +69,7 @@ public:
     void ConfirmToStore(const Order& order) const { ConfirmToStore(order.Third_party_order_id.value_or("")); }
     void ConfirmToStore(const std::string& thirdPartyOrderId) const;
 
-    // Alive until the player's session ends. Not alive while nobody is signed in.
+    // The reference's Alive() is true until the player's session ends. It is false if nobody is signed in.
     OwnerRef SignedInPlayer() const;
 
 private:

@@ -29,7 +29,7 @@ void SortNewestFirst(std::vector<ClientOrder>& orders) {
     std::ranges::stable_sort(orders, std::greater(), [](const ClientOrder& order) { return order.Order.Created_at; });
 }
 
-// Whether Filter leaves out the store's payments that belong to an order.
+// If false, Filter returns all payments of this store, even those that belong to an order.
 bool IsFiltered(UniversalSdkType store) {
     return store == UniversalSdkType::Apple || store == UniversalSdkType::ShangYou ||
            store == UniversalSdkType::GooglePlay || store == UniversalSdkType::GlobalAggregation;

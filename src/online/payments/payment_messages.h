@@ -29,7 +29,7 @@ enum PaymentErrorCodes : int {
     PurchaseNeedLogin,
 };
 
-// The JSON in Item_config and Payload: the product's ids in the store and in the game.
+// The JSON in SKU::Item_config and Order::Payload: the product's ids in the store and in the game.
 struct GenericItemConfig {
     std::optional<std::string> productId, propId;
     RECORD(GenericItemConfig, productId, propId)

@@ -8,7 +8,7 @@
 #include "online/platform/kit/storage/json_helper.h"
 #include "online/services/service_core.h"
 
-// Not used by the game yet.
+// Prop is not used by the game yet.
 namespace PaymentService {
 
 // Hands an order's goods to the game, and remembers the order until the game is done with it.

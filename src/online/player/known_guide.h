@@ -12,5 +12,6 @@ int NextGuideMap(const UserRemoteDataUtils& remote);
 // Remembers on this device that the player knows the game, and on which server he learned it.
 void RememberFinishedGuide(Scope& account);
 
-// Skips the guide if finished on another server and not begun here. Call it after fetching the account's values.
+// Skips the guide if this device's player first finished it on another server, and has not begun it here. Call it after
+// fetching the account's values.
 void SkipKnownGuide(Scope& account);

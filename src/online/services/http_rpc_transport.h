@@ -25,7 +25,7 @@ struct RPCTimeoutException : std::runtime_error {
     RPCTimeoutException() : std::runtime_error("RPC timeout") {}
 };
 
-// Has the HTTP client of one connection to the services, and posts data with it.
+// Posts data to one server of the services, with an HTTP client of its own.
 class HttpRPCTransport {
 public:
     // Without HTTP-DNS on the platform, `useCustomDNS` and `policy` are ignored.

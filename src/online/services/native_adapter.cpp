@@ -13,7 +13,8 @@ std::string IdAtServer(const ServiceSettings& server, const Folders& folders, co
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
     if (exists(file)) return id;
     if (exists(folder / ServiceSettings::SessionFile)) return device;
-    WriteFile(file, id, FileAccess::OwnerOnly);  // For a short time, the id alone opens a new guest account.
+    // OwnerOnly, because this id is enough to sign in to a guest account that was just made.
+    WriteFile(file, id, FileAccess::OwnerOnly);
     return id;
 }
 

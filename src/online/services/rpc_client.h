@@ -21,10 +21,10 @@ public:
         Builder& WithCertificateValidationPolicy(CertificateValidationPolicy policy);
         Builder& WithSafeDNSResolver(bool use);
 
-        // If a server is given, the client is ready at once.
+        // If `serverOverride` is set, the client is ready at once.
         RPCClient Build(Scope& app) const;
 
-        std::optional<std::string> resolveURL;  // Replaces the URL in the ServiceSettings.
+        std::optional<std::string> resolveURL;  // Used instead of ServiceSettings::DefaultResolveURL.
         std::string game;
         std::optional<std::string> serverOverride;  // As "host" or "host:port".
         TransportType transportType = TransportType::Http;

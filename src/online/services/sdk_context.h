@@ -14,7 +14,8 @@ public:
     static SdkContext From(Scope& app, std::string distroId, std::string gameLang, std::string version,
                            std::string gameId);
 
-    // Adds the identity's headers to `client`. The setters below change them, so `client` must still exist then.
+    // Adds the identity's headers to `client`. The setters below update these headers, so don't call them after
+    // `client` is destroyed.
     HttpClient& PrepareHttpClient(HttpClient& client);
 
     const std::string& DistroId() const { return _values[Distro]; }

@@ -15,7 +15,7 @@
 
 // What differs between the clients of the services. All texts must be string literals.
 struct CallPolicy {
-    std::string_view package;  // The prefix of message names in errors about unreadable replies.
+    std::string_view package;  // Errors about unreadable replies put this before the name of the reply's type.
     JsonDialect dialect = WireJson;
     std::string_view badRequest = "Bad Request";
     std::string_view serverError = "Server Error";
@@ -30,8 +30,8 @@ struct CallPolicy {
 //
 //     auto UtcNowAsync(std::stop_token stop = {}) const { return Call(TimeApi::UtcNow, stop); }
 //
-// Include service_call.h in one source file, or the linker reports Call as undefined. Calls never throw. They may
-// outlive their ServiceClient, but not its HttpClient.
+// One source file for each client must include service_call.h, or the linker reports Call as undefined. Calls never
+// throw. They may outlive their ServiceClient, but not its HttpClient.
 class ServiceClient {
 public:
     // If `baseUrl` is empty, paths are relative to the HTTP client's server.

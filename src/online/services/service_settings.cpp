@@ -29,7 +29,7 @@ ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_v
             std::make_shared<CertificatePins>(pins)};
 }
 
-// Keeps an id that has a session. Otherwise, takes the id used last with this pin: the server may have moved.
+// If `serverId` has no session yet, takes the id that was used last with the same pin: the server may have moved.
 void ServiceSettings::TakeKnownId(const Folders& folders) {
     const std::filesystem::path own = ServerFolder(folders), servers = own.parent_path();
     if (pins->TrustedRootCertHashes.empty() || !exists(servers) || exists(own / SessionFile)) return;

@@ -20,7 +20,8 @@ struct ServiceSettings {
     static ServiceSettings ForEmbeddedServer(std::string url) { return {std::move(url), EmbeddedId}; }
     bool IsEmbedded() const { return serverId == EmbeddedId; }
 
-    // Replaces a new id by that of a known server with this pin. Call it before using the id. Throws filesystem_error.
+    // Lets a server keep its id when its address changes: finds the old id by the server's pin. Call it before using
+    // the id. Throws filesystem_error.
     void TakeKnownId(const Folders& folders);
 
     // The folder for data that no other server may get, such as the session, guest ids and unsent results.

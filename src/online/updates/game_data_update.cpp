@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr size_t MostBytes = 64 << 20;  // The limit for all downloaded files together, packed as well as unpacked.
+constexpr size_t MostBytes = 64 << 20;  // Limits the total size of the archives, and also that of the unpacked files.
 
 struct GameData {
     std::optional<Configurator> tables;

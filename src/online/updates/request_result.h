@@ -7,7 +7,7 @@ enum class RequestResult {
     Failed,     // The player is told, and can only quit.
     Succeed,
     Pass,  // The player is told, and goes on.
-    Hold,  // The start-up ends here, without another message.
+    Hold,  // The start-up stops here, without a message.
 };
 
 struct RequestOutcome {

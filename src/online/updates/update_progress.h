@@ -8,6 +8,6 @@
 struct UpdateProgress {
     int64_t done = 0, total = 0;
     bool isUnpacking = false;              // Whether the downloaded files are being unpacked.
-    std::optional<double> bytesPerSecond;  // Only set for the game's installer.
+    std::optional<double> bytesPerSecond;  // Only set while the game's installer is downloaded.
 };
 using ShowUpdate = std::function<void(const UpdateProgress&)>;

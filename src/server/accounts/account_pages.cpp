@@ -37,7 +37,7 @@ auto WithCookie(Page page) {
     };
 }
 
-// Waits for the cookie, which the game sets only after a first page has loaded.
+// This page reloads until it has a session cookie. The game sets the cookie after the first load.
 HttpAnswer LoadingPage(PlayerCall& call) {
     const std::string_view wanted = call.request.query["redirectTo"];
     const std::string path(wanted.substr(0, wanted.find('?')));

@@ -8,7 +8,8 @@
 
 // One try to guess a password or a code. The destructor gives the try back unless WasWrong was called.
 //
-// Each network address has its own limit. Those from which the player has not signed in lately also share a limit.
+// Each secret has its own limits: one for every network address, and one that is shared by all addresses from which the
+// player has not signed in lately.
 class Guess {
 public:
     // `secret` identifies what is guessed, such as a password's hash. `player` is its owner, if there is an account.

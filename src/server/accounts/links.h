@@ -14,7 +14,7 @@ struct ParkedChange {
     LinkPurpose purpose = LinkPurpose::Registration;
     std::optional<int64_t> player;
     std::optional<std::string> email, passwordHash;
-    std::optional<std::string> keptSession;  // The digest of the session that asked for a new password.
+    std::optional<std::string> keptSession;  // A password reset ends all sessions except the one with this digest.
     RECORD(ParkedChange, purpose, player, email, passwordHash, keptSession)
 };
 

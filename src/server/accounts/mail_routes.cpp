@@ -14,8 +14,8 @@ struct MailRow {
     RECORD(MailRow, id, letter, sentAt, expiresAt, isRead, isAccepted)
 };
 
-// Extends mails with unclaimed gifts to at least a day from now. Runs before each use of the mails, so they never
-// expire.
+// Extends mails with unclaimed gifts to at least a day from now. Runs before each use of the mails, so unclaimed gifts
+// never expire.
 void KeepGifts(ServerCall& call, int64_t player) {
     call.db.Run("UPDATE mails SET expires_at = ?1 WHERE player = ?2 AND NOT is_accepted AND expires_at < ?1",
                 call.now + SecondsInADay, player);

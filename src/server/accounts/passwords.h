@@ -18,5 +18,6 @@ bool MatchesHash(ServerCall& call, std::string_view password, const std::string&
 // Also false if the password is changed while the check runs.
 bool IsRightPassword(ServerCall& call, int64_t player, std::string_view password);
 
-// Also deletes the player's links and sessions, except the session with the digest `keptSession`.
+// Also ends the player's sessions, except the one with the digest `keptSession`, and cancels account changes that wait
+// for his confirmation.
 void SetPassword(ServerCall& call, int64_t player, const std::string& hash, std::string_view keptSession);

@@ -15,7 +15,8 @@ void Authenticate(PlayerCall& call, std::string_view token);
 // Extends the caller's session to 30 days from now. Its token stays the same.
 UserAuthService::LoginReply RenewSession(PlayerCall& call);
 
-// Whether the player has opened or renewed a session from the caller's address in the last 30 days.
+// Whether the player has opened or renewed a session from the caller's address in the last 30 days. IPv6 addresses of
+// the same network count as equal.
 bool HasSignedInFromHere(ServerCall& call, int64_t player);
 
 UserAuthService::UserProfile DescribeUser(ServerCall& call, int64_t player);

@@ -32,7 +32,7 @@ void SendCode(ServerCall& call, const std::string& recipient) {
     const std::string seed = known ? *known : NewSecret();
     PostToOutbox(call, recipient, "code", VerificationCodeOf(seed));
 
-    // Stored only after sending, because a web page commits its call even if PostToOutbox refuses.
+    // Stores the code last: if PostToOutbox throws a Refusal, a web page still commits its database changes.
     if (!known) call.db.Run("INSERT INTO codes (recipient, made_at, seed) VALUES (?, ?, ?)", recipient, call.now, seed);
 }
 

@@ -23,7 +23,7 @@ public:
     // Puts a new box into a free slot. Returns false if no slot is free.
     bool GrantBoxIntoSlot(int item, int starCount);
 
-    bool Has(int item) const;          // Whether the item is in the bag.
+    bool Has(int item) const;          // Always false for cards, boxes and money.
     bool NeedsCopies(int card) const;  // Also true if the player lacks the card.
     void Pay(PayType money, int price);
     void TakeItem(int item, int64_t count);

@@ -178,7 +178,7 @@ bool WinStar(Player& player, const GameEndMessage& match) {
     return rises;
 }
 
-// A story map opens once the player has been paid for a map that leads to it. Map 0 is always open.
+// A story map opens after the player has received the reward of a map that leads to it. Map 0 is always open.
 bool IsStoryMapOpen(const Player& player, int storyMap) {
     const auto leadsThere = [&](int paid) {
         const auto* map = player.tables.Get<StoryMapConfig>().At(paid);
@@ -310,7 +310,7 @@ void AddMatchResultRoutes(BackendRoutes& backend) {
         const auto match = Open<GameEndMessage>(player, sent);
         CheckMatch(player, match);
         const bool isShared = match.MapType == GameMapType::OnlineMap;
-        std::vector<int64_t> team;  // The members of the player's last match, because `match.RoomId` is always 0.
+        std::vector<int64_t> team;  // Looked up by player, because `match.RoomId` is always 0.
         if (isShared) team = lastTeamOf(player.call.player);
         if (team.empty()) team = {player.call.player};
         return PayOnce(player, false, match, [&](Player&, const auto&) {

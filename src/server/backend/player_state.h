@@ -60,8 +60,9 @@ struct PlayerState {
     int divisionScore = 0;
     int bestDivision = 1;
     CheckDivisionRewardResponse settled;  // A ranking result that the player may not have seen.
-    int settledToldIn = -1;               // The last day of the period in which the game last asked for `settled`.
-    int64_t settledUntil = 0;             // The end of the first period that is not settled, in Unix seconds.
+    // The ranking period in which the game last asked for `settled`. Stored as its last day, in Unix days.
+    int settledToldIn = -1;
+    int64_t settledUntil = 0;  // The end of the first period that is not settled, in Unix seconds.
 
     // `zoneOffset` is in seconds east of UTC. The days below are counted in that zone.
     int zoneOffset = 0;

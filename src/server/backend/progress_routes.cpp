@@ -115,7 +115,7 @@ TakeRewardResult TakeAttendance(Player& player, const TakeAttendanceQuery& which
     return TakeReward(player, rewards[size_t(day)].item_list, rewards[size_t(day)].count_list);
 }
 
-// Passes
+// Battle passes
 
 ClaimBattlePassRewardResult ClaimBattlePassReward(Player& player, const ClaimBattlePassRewardsQuery& which) {
     UserBattlePassInfo& pass = which.firstPass.value_or(false) ? player.state.firstPass : player.state.seasonPass;

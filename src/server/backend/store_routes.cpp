@@ -14,7 +14,8 @@ PayType PayTypeOf(std::optional<int> number) {
     return PayType(*number);
 }
 
-// Cards of a quality that are not on offer yet. Prefers cards of which the player needs copies.
+// Returns the cards of this quality that are not on offer yet. If the player needs copies of some of them, returns only
+// those.
 std::vector<int> CardsToOffer(const Player& player, ItemQuality quality) {
     std::vector<int> cards, useful;
     for (const ItemConfig& item : player.tables.Get<ItemConfig>()) {
@@ -41,7 +42,7 @@ void RefreshDailyStore(Player& player, std::optional<int> zoneOffset) {
     }
 }
 
-// Limits a player's unopened boxes, because most of his calls read them all.
+// Refuses a purchase if the player has too many unopened boxes, because most of his calls read them all.
 void RefuseIfBoxesPileUp(const Player& player) {
     constexpr size_t MostBoxes = 500;
     if (player.state.assets.UserTreasureBoxes.size() >= MostBoxes)

@@ -106,7 +106,7 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     return reply;
 }
 
-// The game can store two tables for its player. Each is a bit in the column sessions.unseen_values.
+// The two tables that the game can store for its player. Each enumerator is a bit in the column sessions.unseen_values.
 enum class CustomTable { Ints = 1, Texts = 2 };
 
 // Returns the player's stored texts, and adds an entry with his one-time purchases.

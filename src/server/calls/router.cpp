@@ -37,7 +37,7 @@ void Router::Add(HttpMethod method, std::string_view path, Handler handler) {
     if (!_routes.emplace(name, std::move(handler)).second) throw std::logic_error(name + " has two handlers");
 }
 
-// The log names only the route: what the caller wrote could be a secret or a forged line.
+// The log names only the route, because the rest of the request could contain a secret or a forged log line.
 HttpAnswer Router::Answer(IncomingRequest& request) const {
     const std::string trace = NewSecret(9);
     const auto route = Find(request);

@@ -20,11 +20,13 @@ struct GuessQuotas {
 
 // Limits how often callers may do things that could be abused. See docs/server.md.
 struct CallQuotas {
-    Quota newAccounts{100, 10 * 60};                                     // Per address.
-    Quota letters{50, 60}, lettersToOne{5, 5 * 60};                      // Per address, and per address and recipient.
-    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};       // Per account.
-    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};       // Per recipient.
-    Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per address.
+    Quota newAccounts{100, 10 * 60};                 // Per IPv4 address or IPv6 network.
+    Quota letters{50, 60}, lettersToOne{5, 5 * 60};  // E-mails and texts per caller: in all, and to one recipient.
+    // Wrong passwords per account, and wrong codes per recipient. The first quota is for each caller, the second for
+    // all strangers together.
+    GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};
+    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};
+    Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per IPv4 address or IPv6 net.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
     Quota results{100, 60};                                              // Match results, per player.
 };
@@ -54,7 +56,7 @@ struct ServerCall {
     // The request's token, not verified.
     std::string_view SentToken() const;
 
-    std::string CallersDevice() const;  // Tells the devices of a player apart.
+    std::string CallersDevice() const;  // A hash of the device's id.
     std::string CallersGame() const;    // Tells running games apart, even on one device.
 
     // This server's URL, with the host and port from the caller's headers. Use it only in the answer to that caller.

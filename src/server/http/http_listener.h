@@ -30,7 +30,8 @@ public:
 
     // One remote address can send this many requests at once, then one more in each interval. Any more have to wait.
     static constexpr int64_t RequestsAtOnce = 2000, MillisecondsForAnotherRequest = 3;
-    // Even when its address has to wait, a connection can send this many at once, then one more in each interval.
+    // Once an address has used up its requests, each of its connections can still send this many at once, then one more
+    // in each interval.
     static constexpr int64_t UsualRequestsAtOnce = 5, MillisecondsForAnotherUsualOne = 1000;
 
     using Handler = std::function<HttpAnswer(IncomingRequest&)>;

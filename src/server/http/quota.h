@@ -5,7 +5,7 @@
 #include <string>
 #include <unordered_map>
 
-// Limits how much of something each key, such as a caller's address, may use. Thread-safe.
+// A separate quota for each key, such as a caller's address. Thread-safe.
 class Quota {
 public:
     // A key can use `most` at once, and gets one back every `timeForOne`, in the unit of `now`. Calls may pass `now`
@@ -13,12 +13,12 @@ public:
     explicit Quota(int64_t most, int64_t timeForOne = 1, int64_t mostOutOfOrder = 60)
         : _most(most), _timeForOne(timeForOne), _mostOutOfOrder(mostOutOfOrder) {}
 
-    // Takes `count` and returns 0, or takes nothing and returns the time until there are enough. Without `now`, only
-    // GiveBack restores the quota.
+    // Takes `count` from the key's quota and returns 0. If less is left, takes nothing and returns the time until there
+    // is enough. Without `now`, only GiveBack restores the quota.
     int64_t Take(const std::string& key, int64_t now = 0, int64_t count = 1);
     void GiveBack(const std::string& key, int64_t count = 1);
 
-    // Takes one in advance if none is left. Returns the time until it is available.
+    // Takes one from the key's quota, even if none is left. Returns the time until it is available, or 0.
     int64_t TakeAhead(const std::string& key, int64_t now);
 
 private:

@@ -7,7 +7,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// The name and the price of an in-app offer in the game's tables.
+// The name and the price of an in-app offer. `iap_id` is the offer's key in the game's tables.
 struct SkuRow {
     Guid id;
     std::string iap_id;
@@ -33,4 +33,4 @@ struct Shop {
     const bool sellsConsumables;  // Only true on servers for tests, because players could get any number for free.
 };
 
-std::string PriceText(int price);  // "XTS 4.99"
+std::string PriceText(int price);  // PriceText(499) is "XTS 4.99".

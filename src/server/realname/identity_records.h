@@ -21,7 +21,7 @@ struct IdentityHolder {
 std::optional<IdentityHolder> HolderOf(const PlayerCall& call, std::string_view accountIdOrDeviceId);
 
 struct KnownIdentity {
-    int64_t birth = 0;  // The start of the day in China, in Unix seconds.
+    int64_t birth = 0;  // The date of birth, as the Unix time at which that day began in China.
     int changesLeft = 0;
     RECORD(KnownIdentity, birth, changesLeft)
 };
@@ -39,9 +39,9 @@ IdentityOutcome CopyIdentity(PlayerCall& call, const IdentityHolder& from, const
 std::optional<KnownIdentity> FindIdentity(PlayerCall& call, const IdentityHolder& holder);
 
 struct PlayedDay {
-    int day = 0;  // Days in China since the start of 2000.
+    int day = 0;  // The date in China, in days since the start of 2000.
     int64_t seconds = 0;
-    double amount = 0;  // Paid in that month up to that day, in yuan.
+    double amount = 0;  // The holder's payments from the start of the month until `day`, in yuan.
     RECORD(PlayedDay, day, seconds, amount)
 };
 

@@ -18,7 +18,7 @@ public:
     void Spend(int64_t amount) { _left -= amount * 1000; }
 
 private:
-    int64_t _most, _perSecond;  // `_most` is in thousandths, like `_left`.
+    int64_t _most, _perSecond;  // `_most` and `_left` are stored in thousandths.
     int64_t _left;
     int64_t _countedAt = 0;
 };

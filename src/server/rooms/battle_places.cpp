@@ -26,8 +26,8 @@ std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, 
         for (auto fall = fallen.begin(); fall != later; fall = fallen.erase(fall)) together.push_back(fall->second);
         placeLast(std::move(together));
     }
-    // Whoever is placed later gets a better place. The reporting player is still there, so he is placed after the rest,
-    // unless his headquarters has fallen.
+    // The reporting player is still online, so he gets a better place than the others who have lost. PlaceLast skips
+    // him if he already has a place.
     if (battle.IsLost(reporterId)) placeLast({reporterId});
     return given;
 }

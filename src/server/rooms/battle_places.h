@@ -21,5 +21,5 @@ public:
     std::vector<BattlePlace> PlaceLast(const RunningMatch& battle, std::vector<int64_t> players);
 
 private:
-    std::map<int64_t, int> _places;  // By player.
+    std::map<int64_t, int> _places;  // The key is the player's id. Place 0 is the best.
 };

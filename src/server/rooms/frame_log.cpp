@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t LargestFrame = 8 * 1024;        // In bytes of commands. Only a single command can be longer.
+constexpr size_t LargestFrame = 8 * 1024;        // In bytes of commands. A frame of one command can be larger.
 constexpr size_t EnoughForAnAnswer = 16 * 1024;  // In bytes. Much longer answers would delay the member's new frames.
 
 }  // namespace

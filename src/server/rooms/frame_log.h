@@ -25,7 +25,7 @@ public:
 
     // Adds a frame that RoomProtocol::WriteFrame has written.
     void Restore(std::span<const uint8_t> message);
-    int Newest() const { return _next - 1; }  // -1 before the first.
+    int Newest() const { return _next - 1; }  // The index of the newest frame. -1 if there is none.
 
     // A message with the frames from `first` to `last`, or fewer if it would be too long. Empty frames are left out,
     // except for the last one.

@@ -56,7 +56,7 @@ void MatchJournal::Add(const MatchEvent& event) {
         SetExtension("");
     } catch (const std::filesystem::filesystem_error& error) {
         if (isFirst) LogWarning("Until the disk works again, a match will not outlive this server: {}", error.what());
-        // Without the new name, a restarted server would not notice that the last lines are missing.
+        // The extension tells a restarted server that the journal lacks its last lines.
         if (SetExtension(LacksEnd) == std::errc::no_space_on_device) {
             LogWarning("A match will not outlive this server: the disk is too full to rename its journal");
             RemoveFile();

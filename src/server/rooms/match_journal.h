@@ -10,12 +10,12 @@
 #include "online/backend/room_messages.h"
 #include "sim/match/room/battle_record.h"
 
-// A player's place in a battle. 0 is the first.
+// A player's final rank in a battle. 0 is the best.
 struct BattlePlace {
     int64_t roomId = 0, playerId = 0;
     int place = 0, players = 0;
     int sharing = 1;
-    bool isTooEarly = false;  // The place was given too early to win stars. It can still cost some.
+    bool isTooEarly = false;  // A rank from the battle's first minute can cost stars, but never adds any.
     bool operator==(const BattlePlace&) const = default;
     RECORD(BattlePlace, roomId, playerId, place, players, sharing, isTooEarly)
 };
@@ -51,7 +51,7 @@ struct MatchEvent {
     std::optional<MatchBeginning> began;            // Always the first event.
     std::optional<int64_t> entered, excused, left;  // The player's id.
     std::optional<MatchVisit> visit;
-    std::optional<std::vector<BattlePlace>> places;  // In one event, because they are only valid together.
+    std::optional<std::vector<BattlePlace>> places;  // These ranks are only valid together, so one event has them all.
     std::optional<std::vector<uint8_t>> frame;       // Written by RoomProtocol::WriteFrame.
     std::optional<BattleNotes> notes;                // A restarted server only evaluates the frames after these notes.
     std::optional<std::string> machineRun;           // The boot id of the server's machine. Empty after a clean end.

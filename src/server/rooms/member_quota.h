@@ -15,7 +15,7 @@ class MemberQuota {
 public:
     void SetAddress(AddressQuota& address) { _address = &address; }
 
-    // Takes a datagram from the quotas. False if it must be dropped.
+    // Counts a datagram against the quotas. False if the datagram must be dropped.
     bool TakeDatagram(int64_t now);
 
     // Whether the server has time for a message or command of this size from the player.
@@ -26,7 +26,7 @@ public:
 
 private:
     AddressQuota* _address = nullptr;
-    Allowance _datagrams{4000, 1000};      // For all his datagrams.
+    Allowance _datagrams{4000, 1000};      // Every datagram of the player counts towards this quota.
     Allowance _ownDatagrams{500, 60};      // A game needs 40 a second.
     Allowance _ownThreadTime{1000, 1000};  // In microseconds. A game needs 100 a second.
 };

@@ -172,7 +172,7 @@ void RoomMatch::StartIfDue(int64_t now) {
     for (Member& member : _members) TellStart(member, now);
 }
 
-// Tells a member who has loaded that the match has started, once for each connection.
+// Tells a member that the match has started, if he has loaded it. Each connection is told once.
 void RoomMatch::TellStart(Member& member, int64_t now) {
     if (!_startedAt || !member.line || member.progress < 100 || std::exchange(member.knowsStart, true)) return;
     room_protocol::StartGame start;
@@ -181,7 +181,7 @@ void RoomMatch::TellStart(Member& member, int64_t now) {
     member.line->Send(RoomProtocol::WriteTagged(MessageKey::START_GAME, NoCall, RoomProtocol::ToBody(start)), now);
 }
 
-// Playing
+// The running match: commands, messages and frames
 
 CommandSender RoomMatch::SenderAt(size_t place) const {
     return {_members[place].playerId, _room.GamingMode == GameMode::Battle, _settings.isForDevelopers,

@@ -58,7 +58,8 @@ public:
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
     std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
 
-    // Queues the member's commands for the next frames, except forbidden ones. Past his byte limit, drops all.
+    // Queues the member's commands for the next frames. Drops forbidden commands, and all commands once he has reached
+    // his byte limit.
     void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
 
     // Sends a message to a MemberNumber or to AllMembers. Drops it if it is forbidden, too long or over the quota.
@@ -88,10 +89,10 @@ private:
         MemberQuota* quota = nullptr;  // Null before his first session.
         MemberLine* line = nullptr;    // The connection that gets the frames. Can be null.
         int progress = 0;
-        Allowance toOthers{128 * 1024, 16 * 1024};  // In bytes, for what others receive from him. Games need far less.
+        Allowance toOthers{128 * 1024, 16 * 1024};  // Limits his commands and messages to others, in bytes.
         size_t commandBytes = 0;                    // This match's part of quota->commandBytes.
         bool knowsStart = false;                    // Whether this connection was told that the match has started.
-        std::deque<ChatLine> unheard;  // Chat from before this connection, sent when he first requests frames.
+        std::deque<ChatLine> unheard;  // Earlier chat. The part that the member missed is sent with the first frames.
         bool isFarewellSaid = false;
         BattleRecord record;
 
@@ -127,5 +128,5 @@ private:
     std::atomic<bool> _hasEnded = false;
     MatchJournal _journal;
     int _lastKept = -1 - LongestUnkept;  // The last frame in the journal. Frame -1 stands for the match's start.
-    size_t _keptSinceNotes = 0;          // The bytes of frames in the journal since its last notes.
+    size_t _keptSinceNotes = 0;          // The journal's frames since the last KeepNotes, in bytes.
 };

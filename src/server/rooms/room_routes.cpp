@@ -34,7 +34,8 @@ MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables,
             .CardList = std::move(state.assets.UserCards)};
 }
 
-// Saves the results of battles in the database. They stay in `rooms` until a later call finds them saved.
+// Saves the results of battles in the database. Only a later call removes them from `rooms`, because this one may still
+// fail.
 void BookBattles(PlayerCall& call, Rooms& rooms) {
     for (const BattlePlace& place : rooms.UnbookedPlaces()) {
         if (!BookPlace(call.db, place, call.now)) rooms.Booked(place);
@@ -47,7 +48,7 @@ Value Needed(const std::optional<Value>& argument) {
     return *argument;
 }
 
-// Fills in the match's address: the one at which this caller has reached the server.
+// Fills in the room server's address: the host that the caller has reached, and `port`.
 RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     room.TurnUrl = UdpAddress{call.request.reachedHost, uint16_t(port)}.ToString();
     return room;

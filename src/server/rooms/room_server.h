@@ -19,14 +19,15 @@ struct RoomServerSettings {
     int port = 0;                     // The UDP port. 0 takes any free port.
     std::string token = "123";        // Games have to send it to be let in.
     bool isForDevelopers = false;     // Accepts developers' commands.
-    int silenceThatDisconnects = 10;  // Ends a session. The member can open a new one.
+    int silenceThatDisconnects = 10;  // A member who is silent for this many seconds has to open a new session.
     // The match starts when all members have loaded, but at the latest this long after the first of them.
     int waitForLoading = 30;
-    int silenceThatLoses = 120;        // Loses a battle. Must be long enough to restart the game.
-    int lonelinessThatEnds = 3600;     // Ends a match to which no member is connected. Until then, it is paused.
-    size_t mostCommands = 4 << 20;     // In bytes, per player in running matches. Busy players send under 1 MB an hour.
-    std::filesystem::path journals;    // The folder for the journals. If it is empty, no match survives a restart.
-    const TimeSource* time = nullptr;  // Null for the machine's time. Must be thread-safe, and may run faster.
+    int silenceThatLoses = 120;      // Loses a battle. Must be long enough to restart the game.
+    int lonelinessThatEnds = 3600;   // Ends a match to which no member is connected. Until then, it is paused.
+    size_t mostCommands = 4 << 20;   // In bytes, per player in running matches. Busy players send under 1 MB an hour.
+    std::filesystem::path journals;  // The folder for the journals. Without a folder, no match survives a restart.
+    // Null for the machine's time. Must be thread-safe. May run faster than real time.
+    const TimeSource* time = nullptr;
 
     // Filters a chat message before others read it. Null for no filter.
     std::function<std::string(std::string_view)> shownText = nullptr;
@@ -63,7 +64,7 @@ public:
     virtual void Keep(const MatchEvent&) {}
 };
 
-// A match of an earlier server, and its events except the frames.
+// A match that began before the server was restarted. `events` are the events of its journal, without the frames.
 struct KeptMatch {
     std::shared_ptr<RunningMatch> match;
     std::vector<MatchEvent> events;

@@ -44,6 +44,6 @@ private:
     std::vector<std::shared_ptr<RoomMatch>> _matches;
     std::unordered_map<int64_t, Seat> _seats;               // By player: his seat in his latest match.
     std::unordered_map<int64_t, MemberQuota> _quotas;       // By player.
-    std::unordered_map<uint32_t, AddressQuota> _addresses;  // By host.
+    std::unordered_map<uint32_t, AddressQuota> _addresses;  // By IPv4 address.
     std::unordered_map<UdpAddress, MemberSession, AddressHash> _sessions;
 };

@@ -15,7 +15,8 @@ namespace {
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // How long two players wait for others, at most.
 constexpr int LargestSeed = 1 << 30;                              // Leaves room for what games add to the seed.
-constexpr size_t MostGames = 20;                                  // Running games remembered for each player.
+// How many of a player's game programs a room remembers.
+constexpr size_t MostGames = 20;
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -25,9 +26,9 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 }  // namespace
 
-// The running games in which one player has entered the match. CallersGame identifies a game.
+// Remembers the game programs with which one player has entered the match. Their ids come from ServerCall::CallersGame.
 struct Rooms::Visits {
-    std::string last;                    // The game that entered the match last.
+    std::string last;                    // The id of the game program with which the player last entered.
     std::map<std::string, int> answers;  // How often each game has called PlaysOn since it entered.
 };
 
@@ -64,7 +65,7 @@ void Rooms::TakeUp(const KeptMatch& kept) {
         if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
         for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
             room->places.TakeUp(place);
-            _unbooked.push_back(place);  // It may already be in the database. Booked then removes it.
+            _unbooked.push_back(place);  // If the database already has this result, Booked removes it from the list.
         }
     }
     _lastStart = std::max(_lastStart, StartOf(room->info));
@@ -90,7 +91,7 @@ int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rule
     return room->info.RoomId;
 }
 
-// Finds the room through its owner, whose id is the room's number.
+// `roomId` is the player id of the room's owner.
 RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
@@ -215,9 +216,10 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     return room->players;
 }
 
-// True if the player still plays in this game. Also true for the game's first two calls after it has entered.
+// `game` is the id of a running game program. Returns false if the player has since entered the match with another one.
+// A program's first two calls after it has entered return true in any case.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
-    constexpr int FirstAnswers = 2;  // A game ignores false before its first true, and one answer may get lost.
+    constexpr int FirstAnswers = 2;  // Always true: the game ignores the answer false until it has received true once.
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedRoom(playerId, roomId);
     const auto visits = room->visits.find(playerId);
@@ -304,7 +306,7 @@ Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
     return room == _rooms.end() ? nullptr : room->second;
 }
 
-// Returns the player's room, and notes that he is still there. Refuses a player without a room.
+// Returns the player's room, or throws a Refusal if he has none. Before the match, also notes that he is still there.
 Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
     SharedRoom room = RoomOf(playerId);
     if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
@@ -401,7 +403,7 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 
-// Keeps the places until they are booked, and also writes them to the match's journal.
+// Keeps the battle's results until the database has them. Also writes them to the match's journal.
 void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
     if (places.empty()) return;
     _unbooked.insert(_unbooked.end(), places.begin(), places.end());

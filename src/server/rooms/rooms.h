@@ -26,19 +26,19 @@ public:
     Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
     ~Rooms();
 
-    // Continues a match of an earlier server. Pass the oldest match first.
+    // Continues a match that began before the server was restarted. Pass the oldest match first.
     void TakeUp(const KeptMatch& kept);
 
     // Opens a room for a cooperative match, and returns its number: the owner's id.
     // Only games with the same `rules` can join.
     int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules);
     RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules);
-    int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the player's own room.
+    int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the room that the player is in.
     RoomInfo FindOpenFor(int64_t playerId, const std::string& rules);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Also notes that he is still there: rooms remove silent players.
+    // The room that the player is in. Before the match, also notes that he is still there: silent players are removed.
     RoomInfo Find(int64_t playerId);
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
@@ -54,7 +54,7 @@ public:
     CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
-    // The player enters his match in the running program `game`, which replaces any earlier one.
+    // `game` is the id of the running game program that enters the match. It takes over from the player's earlier ones.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);

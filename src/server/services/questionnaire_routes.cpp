@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* QuestionnairePath = "/questionnaire";
 constexpr int WidestAnswer = 1000;
-constexpr int MostKept = 100'000;  // Characters of all answers of a player to one questionnaire.
+constexpr int MostKept = 100'000;  // The most characters kept of a player's answers to one questionnaire.
 
 struct QuestionnaireForm {
     std::string url;  // Only a name for the questionnaire. There is no page at this URL.
@@ -26,7 +26,7 @@ QuestionnaireInfo IssueQuestionnaireTicket(PlayerCall& call, const Questionnaire
     constexpr int64_t SecondsBetweenOffers = 7 * SecondsInADay;
     if (!call.site.isForFriends) return {};
     const auto form = call.db.One<std::string>("SELECT form FROM questionnaires WHERE url = ?", request.Url);
-    if (!form) return {};  // Not a Refusal, because games would show it in every menu.
+    if (!form) return {};  // Not a Refusal: games would show its message at each visit to the menu.
     const std::string ticket = NewSecret();
     const auto issued = call.db.Run(
         "INSERT INTO answers (url, player, ticket_digest, offered_at) VALUES (?1, ?2, ?3, ?4) "

@@ -102,7 +102,7 @@ struct SignalingServer::Parts {
 
     lws_context* context = nullptr;
     std::atomic<bool> isEnding = false;
-    int lastNumber = 0;  // Only `thread` uses this, `connections` and `rooms`.
+    int lastNumber = 0;  // While `thread` runs, only `thread` uses lastNumber, connections and rooms.
     std::map<int, Connection> connections;
     SignalingRooms rooms;
     std::thread thread;

@@ -17,7 +17,7 @@ public:
     bool OnGameBuffAdded(const GameBuffBase& buff, Fix now);
     bool OnGameBuffRemoved(const GameBuffBase& buff);
 
-    // Makes future buffs for this tag apply to the unit. Add the active ones with OnGameBuffAdded.
+    // Gives the unit an additional tag. Then call OnGameBuffAdded with each active buff for this tag.
     void SetExtraTag(std::string tag) { _unit.extraTag = std::move(tag); }
 
     // The combined effects of all buffs.
@@ -79,7 +79,7 @@ public:
     void ToUnsafeList(std::vector<int>& buffIds) const;
 
 private:
-    // The sum of Number(1) of all buffs of a type.
+    // The sum of all buffs of a type. A buff with the param "all,0.5" adds 0.5.
     Fix Total(GameBuffType type) const { return size_t(type) < _totals.size() ? _totals[size_t(type)] : Fix::Zero; }
     void AddToTotal(GameBuffType type, Fix value);
 

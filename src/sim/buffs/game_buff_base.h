@@ -11,7 +11,7 @@ struct FightUnit {
     int64_t playerId = 0;
     std::string key;  // If the key is empty, no buff applies.
     std::string tag_1, tag_2;
-    std::string extraTag;  // A tag that all units with this key got in this match, or "".
+    std::string extraTag;  // A third tag, gained in this match. Empty if there is none.
 
     bool HaveBondTag(const std::string& tag) const {
         return !tag.empty() && (tag == tag_1 || tag == tag_2 || tag == extraTag);
@@ -23,7 +23,7 @@ struct GameBuffBase {
     int UniqueId = 0;  // Counts from 1. Negative if the buff only exists in a preview.
     int64_t PlayerId = 0;
     Fix ActiveTime;
-    Fix UpdateTime;          // When the unit got the buff or last triggered it. Used only in a unit's own copy.
+    Fix UpdateTime;          // In a unit's copy of the buff: when the unit got it or last triggered it.
     bool Destroyed = false;  // The buff has ended. The next OnFixedUpdate removes it.
     int BuffId = 0;          // The id of the buff's row.
     std::string Target;      // The units that the buff changes or adds: "all", a unit's key or a tag. Can be empty.

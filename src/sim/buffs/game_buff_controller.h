@@ -35,11 +35,11 @@ class GameBuffController : public ControllerBasic {
 public:
     explicit GameBuffController(Scope& match);
 
-    // Adds a buff by its row. Returns its UniqueId, or 0 if the buff is unknown.
+    // Adds the buff whose row has the id `buffId`. Returns its UniqueId, or 0 if the buff is unknown.
     int AddBuff(int buffId, int64_t playerId = LocalPlayer, std::string target = "", int waveId = -1,
                 std::string tag = "");
 
-    // Ends one of the player's buffs with this row.
+    // Ends one of the player's buffs whose row has this id.
     void RemoveBuff(int buffId, int64_t playerId = LocalPlayer);
 
     // Ends the buffs that are only in `before`, then adds those that are only in `after`.

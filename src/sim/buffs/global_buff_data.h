@@ -35,7 +35,7 @@ struct GlobalBuffData {
     Fix GetBuildingProductionBuffRatio(BuildingTypeType type) const {
         return buildingBuffRatios.GetValueOrDefault(type, 1);
     }
-    // Whether this type no longer affects its neighbours.
+    // Whether this type no longer affects its neighbours' production.
     bool IsDeBuffRemoved(BuildingTypeType type) const { return removedBuildingBuffs.Contains(type); }
 
     // The chance that an exploration or a building is free.
@@ -62,7 +62,7 @@ struct GlobalBuffData {
     OrderedSet<BuildingTypeType> removedBuildingBuffs;
 };
 
-// How buffs change the enemies. Each rate is added to 1.
+// How buffs change the enemies. A rate of 0.2 means 20 % more.
 struct EnemyBuffInfo {
     Fix EnemyAmountRate, EnemyExpRate, EnemyAtkRate, EnemySpeedRate;
     int ExtraEliteEnemy = 0;

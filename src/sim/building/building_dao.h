@@ -34,7 +34,7 @@ struct BuildingDao {
     std::vector<ResourceKeyPair> capacity_list;
     // The resources that the building gave when it was finished.
     std::vector<ResourceKeyPair> real_resource_add_list;
-    // The static resources that neighbours add to this building's own.
+    // The extra static resources, such as population, that the building gives because of its neighbours.
     std::vector<ResourceKeyPair> buff_resource_modification_list;
     std::vector<ResourceKeyPair> paid_list;  // The price that the player has paid.
     std::vector<ResourceKeyPair> upgrade_paid_list;

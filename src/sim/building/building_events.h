@@ -7,10 +7,11 @@
 // The player starts a new town: its ruined headquarters will be rebuilt, and the time begins.
 struct INIT_START_GAME : EventWithout {};
 
-// A cue: a game day has ended, and the stock has changed.
+// A cue for the screen: a game day has ended, and the stock has changed.
 struct ON_DAY_COUNT_CHANGED : EventWithout {};
 
-// SET_GAME_OVER is raised when the match is decided. ON_GAME_OVER follows, except in lessons.
+// When the match is decided, the simulation raises SET_GAME_OVER, and then ON_GAME_OVER for itself and the screen. In
+// lessons, ON_GAME_OVER is not raised: the screen receives SET_GAME_OVER instead.
 struct GameOverArg {
     bool win = false;
 };

@@ -23,7 +23,7 @@ struct BuildingDao;
 struct LessonRules;
 struct MatchSetup;
 
-// Raised before a building is upgraded or removed, for listeners that need its old record.
+// BEFORE_BUILDING_UPGRADE is raised when an upgrade ends, while the building still has its old level.
 struct BEFORE_BUILDING_UPGRADE : EventWith<const BuildingDao> {};
 struct BEFORE_BUILDING_REMOVE : EventWith<const BuildingDao> {};
 

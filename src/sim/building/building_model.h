@@ -29,7 +29,7 @@ struct BuildingModelDao {
     Fix workerAccuDeltaTime;
     std::vector<BuildingDao> building_dao_list;
     std::vector<RoadDao> road_list;
-    // The jobs that wait for a worker or have one, in the order in which workers take them.
+    // Workers take the jobs in `worker_operation_list` in its order. Jobs in progress are still in the list.
     std::vector<TileIndex> worker_operation_list;
     std::vector<TileIndex> building_repairing_list;
     std::vector<RemovableNrResourceDao> to_remove_nr_resource_list;
@@ -63,10 +63,10 @@ public:
         return const_cast<BuildingDao*>(std::as_const(*this).GetHeadquarter(playerId));
     }
 
-    // Returns the group of connected buildings that the building belongs to, such as a wall.
+    // Returns the building and all connected buildings of the same type, such as the pieces of a wall.
     std::vector<TileIndex> GetAllSameBorderingBuildings(const BuildingDao& building, bool sameLevel) const;
 
-    // Null at the top level.
+    // Null at the top level, and always for towers.
     const BuildingConfig* GetBuildingNextConfig(const BuildingDao& building) const;
 
     std::vector<int> GetBuildingProductionLinkList(const BuildingConfig& config) const;
@@ -82,7 +82,7 @@ public:
     void RemoveBuildingByDao(const BuildingDao& building);
 
     bool IsBuildingRepairing(TileIndex index) const;  // Also true while the workers' queue has a job for the building.
-    // Null if the removal was not ordered.
+    // The order to remove the natural resource at `index`, or null.
     RemovableNrResourceDao* GetRemovableNrResourceByIndex(TileIndex index);
 
     // Moves the stored start time later by `seconds`, but not past the current time.

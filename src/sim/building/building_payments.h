@@ -15,7 +15,7 @@ public:
     void OnUpgradeFinished(BuildingDao& building);
     void OnUpgradeLost(BuildingDao& building);
 
-    // The whole price if the construction has not begun, otherwise a part of it.
+    // Before the construction begins, the refund is all that was paid.
     std::vector<ResourceKeyPair> GetRefund(const BuildingDao& building) const;
     // Pays the refund. A free building can be placed again if its construction had not begun.
     void GiveBack(const BuildingDao& building);

@@ -4,7 +4,7 @@
 #include "sim/building/building_model.h"
 
 struct ProductionInfluence {
-    TileIndex building;  // The existing building, not the planned one.
+    TileIndex building;  // The existing building that affects the planned one, or is affected by it.
     Fix ratio = Fix::One;
     std::vector<std::string> resources;
 };

@@ -50,7 +50,7 @@ std::vector<ResourceKeyPairDelta> BuildingWorth::GetBuildingUpgradeProfit(
         const TileIndex index = building->index;
         const Fix productivity = CalculateProductivityFactorByIndex(*next, index);
 
-        // An upgrade takes back only the static resources of the present level.
+        // An upgrade takes back only the static resources that the present level has given.
         for (const ResourceKeyPair& gift : _economy.GetHeldResources(*building))
             LineOf(held, gift.key, false).beforeCount += gift.count;
         std::vector<ResourceKeyPair> gifts = next->res_config.resource_add_list;

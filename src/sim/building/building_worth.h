@@ -21,7 +21,7 @@ public:
     // The gain from upgrading all these buildings: first resources, then daily production.
     std::vector<ResourceKeyPairDelta> GetBuildingUpgradeProfit(const std::vector<const BuildingDao*>& buildings) const;
 
-    // The experience for a building, without the experience for its neighbours.
+    // The experience that a building gives, without the bonus for neighbouring buildings.
     int CalculateBuildingAddExp(const BuildingConfig& config, TileIndex index) const;
     int CalculateBuildingAddExp(const BuildingDao& building) const {
         return CalculateBuildingAddExp(*building.config, building.index);
@@ -40,7 +40,7 @@ public:
     struct Yield {
         std::string resource;
         int count = 0;
-        int byBuffs = 0;  // To be added to `count`. 0 for a daily yield.
+        int byBuffs = 0;  // The extra amount from buffs, not included in `count`. 0 for a daily yield.
         bool isDaily = false;
     };
     // Null if the yield does not depend on the land, or is not a single resource.

@@ -37,7 +37,7 @@ struct PlacementConflicts {
 struct PlacementReport {
     struct CoveredTile {
         TileIndex index;
-        int caught = 0;  // The productivity, or 1 for a natural resource. 0 if the tile is useless.
+        int caught = 0;  // The tile's productivity level, or 1 if it has the natural resource that the building needs.
         bool taken = false;
     };
 
@@ -89,7 +89,7 @@ private:
     void ExamineEntrances(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
     void ExamineCover(TileIndex index, const BuildingConfig& config, PlacementReport& report) const;
 
-    // These also find the building in _ordered.
+    // Both treat `_ordered`, a building that was just ordered, as built.
     const BuildingDao* BuildingAt(TileIndex tile) const;
     Buildings BuildingsOfType(BuildingTypeType type) const;
 

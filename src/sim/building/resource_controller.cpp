@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view LAST_UPDATE_RESOURCE_TIME_KEY = "LAST_UPDATE_RESOURCE_TIME";
 constexpr int TicksBetweenReports = 5;
 
-// Multiplies the amounts by the factor of the place and by the owner's rate for each resource.
+// Multiplies each amount by `productivity` and by the owner's rate for that resource. Rounds up.
 std::vector<ResourceKeyPair> Scale(std::vector<ResourceKeyPair> amounts, Fix productivity, const GlobalBuffData& owner,
                                    Fix (GlobalBuffData::*rate)(std::string_view) const) {
     for (ResourceKeyPair& amount : amounts)

@@ -26,7 +26,7 @@ public:
 
     // Daily production and consumption. Empty for a ruin.
     std::vector<ResourceKeyPairBuff> GetBuildingProductionList(TileIndex index) const;
-    // Daily production and consumption, even of a ruin.
+    // Daily production and consumption. For a ruin: the values after its repair.
     std::vector<ResourceKeyPairBuff> CalculateBuildingProductionList(const BuildingDao& building) const;
     // The daily production of a planned building.
     std::vector<ResourceKeyPairBuff> CalculateProductionIfBuilt(const BuildingConfig& config, TileIndex index,
@@ -66,7 +66,7 @@ private:
     int YieldOf(const ResourceConfig& resource, const GlobalBuffData& rates, Fix now) const;
     void ReportGains();
 
-    // The net daily production of all resources, in the order of the resource table.
+    // The net daily production of the local player's town, in the order of the resource table.
     const std::vector<int>& Production() const;
     ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
@@ -85,7 +85,7 @@ private:
     ResourceModel& _stock;
     bool _staticGainsAreStale = false;
     int _ticks = 0;
-    int _reportsToSkip = 0;     // Above 0 while a report is on its way.
+    int _reportsToSkip = 0;     // How many more reports to skip while waiting for the last one to arrive.
     std::vector<int> _takings;  // Scratch memory of EveryDayUpdate.
 
     mutable std::vector<int> _production;  // Updated on demand after a change.

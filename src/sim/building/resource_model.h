@@ -17,7 +17,7 @@ struct ResourceModificationDao {
 struct ResourceModelDao {
     std::vector<ResourceKeyPair> resource_capacity_list;  // In the order of the resource table.
     std::vector<ResourcePair> resource_count_list;        // In the order of the resource table.
-    std::vector<ResourcePair> resource_accu_count_list;   // All gains of the player.
+    std::vector<ResourcePair> resource_accu_count_list;   // How much of each resource the player has gained.
     std::vector<ResourceModificationDao> resource_modification_list;
     float buffPoint = 0;
     OrderedMap<std::string, int> freeBuildingCountDic;
@@ -87,7 +87,8 @@ public:
 
     int GetResourceScore() const { return ScoreOf(_dao.resource_accu_count_list); }
 
-    std::vector<ResourcePair> GetUntoldGains() const;  // The local player's gains that no frame has reported yet.
+    // The local player's gains that RecordAddResource has not counted yet.
+    std::vector<ResourcePair> GetUntoldGains() const;
     // Counts a gain that the player's own device has reported, for GetPlayerResourceScore.
     void RecordAddResource(int64_t playerId, int resourceId, int count);
     std::vector<GameEndResourceScore> GetPlayerResourceScore() const;

@@ -9,7 +9,7 @@ class ResourceModel;
 // The resources that are missing to pay a price.
 struct ResourceShortage {
     std::vector<ResourceKeyPair> resources;
-    bool isDaily = false;  // Missing in the daily production, not in the stock.
+    bool isDaily = false;  // The resources are missing in the daily production, not in the stock.
 };
 
 // The local player's orders whose commands have not come back yet. Their price is still in the stock, so ask this class

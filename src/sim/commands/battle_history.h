@@ -20,7 +20,7 @@ public:
     // Loads the commands in the file. Add then appends new ones to it.
     void Open(const std::filesystem::path& path);
 
-    // Takes the commands from a record, so that they are handled again.
+    // Loads the commands of a recorded match, so that its replay handles them again.
     void Restore(std::vector<SavingMessageInfo> commands);
 
     void Add(int frameIndex, const SyncCommand& command);

@@ -5,7 +5,7 @@ namespace {
 // How a command travels. The value is the command's number / 1000.
 enum Kind { OfTheTown, OfABattle, Record, ToPlayers };
 
-// SyncTotalExp has the number of a message, but travels in frames. An absent player would miss a message.
+// SyncTotalExp is a Record, although its number says ToPlayers: absent players would miss a command of that kind.
 int KindOf(SyncMessage message) { return message == SyncMessage::SyncTotalExp ? Record : int(message) / 1000; }
 
 }  // namespace

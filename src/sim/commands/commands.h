@@ -15,7 +15,7 @@
 #include "sim/commands/player_commands.h"
 #include "sim/core/match_setup.h"
 
-// Raised for each command of any player, just before its handler is called.
+// Raised just before any player's command is handled.
 struct COMMAND_ARRIVED : EventWith<const SyncCommand> {};
 
 // Sends the player's orders as commands. All peers handle a command in the same tick:
@@ -82,7 +82,7 @@ private:
     FrameSyncService& _frames;
     BattleHistory& _history;
     std::unordered_map<SyncMessage, Handler> _handlers;
-    std::deque<SyncCommand> _waiting;  // Commands for the player's own town that are not handled yet.
+    std::deque<SyncCommand> _waiting;  // Commands that stay on this device and are not handled yet.
     bool _isBusy = false;              // New commands must wait.
     bool _isStopped = false;
 };

@@ -162,7 +162,7 @@ struct UseLabLevelUpContent {
     SYNC_COMMAND(UseLabLevelUpContent, UseLabLevelUpContentArg, playerId)
 };
 
-// Accepts the resources that a level-up offers as a reward.
+// Takes the resources that a level-up offers as one of its choices.
 struct TakeResourcesCard {
     int64_t playerId = 0;
     SYNC_COMMAND(TakeResourcesCard, TakeResourcesCardArg, playerId)
@@ -352,7 +352,7 @@ struct SyncTotalExp {
     SYNC_COMMAND(SyncTotalExp, SyncTotalExpArg, playerId, expFixRaw)
 };
 
-// Messages outside the frames, to one player of the room or to all.
+// Messages between players, sent outside the frames. `playerId` is the sender.
 
 struct SendChatMessage {
     int64_t playerId = 0;

@@ -61,7 +61,7 @@ private:
     struct Batch {
         Batch() { order.reserve(1024); }
 
-        std::vector<std::unique_ptr<List>> lists;  // By type index.
+        std::vector<std::unique_ptr<List>> lists;  // Indexed by the type of the event.
         std::vector<Place> order;
     };
 

@@ -24,7 +24,7 @@ struct FixedCoroutine::Routine {
     std::function<bool()> isOver;
     std::function<void()> onComplete;
     CoroutineState state = CoroutineState::Paused;
-    bool isStarted = false;   // The manager or an outer routine steps it.
+    bool isStarted = false;   // True once the routine has been started or awaited.
     bool isStepping = false;  // Within a step, so Release must wait.
 };
 

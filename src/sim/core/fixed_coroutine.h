@@ -39,7 +39,7 @@ public:
     // Continues the routine, unless it is paused or still waits. Returns true if it reaches its end.
     bool IsComplete();
 
-    // Stops the routine and its nested routine. Within its own step, the routine runs on until its next wait.
+    // Stops the routine and its nested routine. A routine that stops itself runs on until its next wait.
     void Complete();
 
     bool await_ready() const { return false; }

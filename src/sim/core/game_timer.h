@@ -47,7 +47,7 @@ public:
     // Runs `action` once after `delay`, unless `owner` ends first.
     void DelayCall(const Owner& owner, Fix delay, std::function<void()> action);
 
-    // A frozen match applies commands, but its time does not advance. Has no effect in a room.
+    // A frozen match applies commands, but its time does not advance. In a room, time always advances.
     void SetTimeFreeze(bool freeze) { _freeze = freeze; }
     bool TimeFreeze() const { return _freeze; }
 
@@ -60,8 +60,8 @@ public:
     void SetTimeScale(int timeScale) { _timeScale = timeScale; }
     int TimeScale() const { return _timeScale; }
 
-    // Slows the match down until UnlockPause is called as often. Has no effect in a room.
-    // With `forBuilding`, it slows down less, unless it was already paused.
+    // Slows the match down, but less if `forBuilding` is true. A match that is already paused keeps its speed. Has no
+    // effect in a room. Each call needs its own UnlockPause.
     void LockPause(bool forBuilding = false) { SetPause(_pauseLocks + 1, _pausedByPlayer, forBuilding); }
     void UnlockPause() { SetPause(_pauseLocks - 1, _pausedByPlayer); }
 

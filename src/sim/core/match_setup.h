@@ -52,7 +52,7 @@ struct EndlessBuffData {
 
 // How a guided lesson changes the rules. The defaults change nothing.
 struct LessonRules {
-    std::string guide;      // The match's guide (guide_rules.h). If empty, lesson commands are ignored.
+    std::string guide;      // The key of the match's guide (guide_rules.h). If empty, lesson commands are ignored.
     bool inLesson = false;  // Nothing is saved, nothing counts for achievements, and the lesson decides who wins.
     bool enemiesCome = true;
     bool halvesDurations = false;  // Halves the build and repair times. Ignores buffs and buildDurationRate.
@@ -65,7 +65,7 @@ struct LessonRules {
 
 // What a match must know before its first tick.
 struct MatchSetup {
-    std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's index is his team.
+    std::vector<LocalPlayerInfo> players = {LocalPlayerInfo()};  // A player's index in this list is his team id.
     int64_t localPlayerId = 0;
     GameMode mode = GameMode::Alone;
 

@@ -21,14 +21,14 @@ struct MapPredefine {
         RECORD(TreeReplacementTile, Index, YAngle, ReplacementId, ConfigId)
     };
 
-    // By tile, row by row.
+    // One value for each tile, row by row.
     std::vector<TileType> TerrainList;
     std::vector<int> ProductivityList;
 
     std::vector<int> EnemyBornDelimiters;  // The end of each group in EnemyBornPosList.
     std::vector<TileIndex> EnemyBornPosList;
     std::vector<TileIndex> HeadquarterIndices;  // If empty, the middle of the map.
-    std::vector<float> HeightList;              // By tile.
+    std::vector<float> HeightList;              // The heights of the hills. One value for each tile, row by row.
     std::vector<TreeReplacementTile> TreeReplacementTileList;
     bool EightDir = false;
     int MapWidth = 0;

@@ -75,7 +75,7 @@ struct ResourceKeyPairDelta {
     std::string key;
     int beforeCount = 0;
     int deltaChange = 0;
-    bool isPerHour = false;  // The amounts are per game day, despite the name.
+    bool isPerHour = false;  // True if the amounts are per game day, despite the name.
 
     int AfterCount() const { return beforeCount + deltaChange; }
 };

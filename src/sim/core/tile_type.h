@@ -4,7 +4,7 @@
 
 // The ground of a map tile. Saved as a number.
 enum class TileType : uint8_t {
-    // The pieces of an edge (IsTerrainEdge).
+    // Pieces of a terrain's edge. IsTerrainEdge returns true for them.
     CORNER_0,
     CORNER_1,
     CORNER_2,

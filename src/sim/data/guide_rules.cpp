@@ -14,7 +14,7 @@ struct Guide {
     std::string_view key;
     Fix buildDurationRate;
     Offers offers;
-    std::vector<int> dayLengths;  // Empty: the lengths of the map's environment.
+    std::vector<int> dayLengths;  // In seconds. If empty, the map's environment decides.
 };
 
 const std::array Guides = {
@@ -34,7 +34,7 @@ const std::array Guides = {
 }  // namespace
 
 LessonRules RulesOfGuide(std::string_view guide) {
-    if (guide == "weak_guide_level") return {.guide = std::string(guide)};  // Starts with the usual rules.
+    if (guide == "weak_guide_level") return {.guide = std::string(guide)};  // The match begins with the usual rules.
     const auto found = std::ranges::find(Guides, guide, &Guide::key);
     if (found == Guides.end()) return {};
     return {.guide = std::string(guide),

@@ -27,7 +27,7 @@ protected:
     int InnerWidth() const { return _config.mapWidth < 2 ? 1 : _config.mapWidth; }
     int TotalWidth() const { return InnerWidth() + 2 * _config.extendWidth; }
 
-    // Each shape overrides some of these functions. `terrain` is the land without its margin.
+    // Each subclass overrides some of these functions. `terrain` is the land without its margin.
     virtual std::vector<TileIndex> GetHeadquarterIndices() const { return {{TotalWidth() / 2, TotalWidth() / 2}}; }
     virtual int GetCenterWidthMult() const { return 1; }
     virtual void OnBaseTerrainFinished(TileMap<TileType>& /*terrain*/) const {}

@@ -143,7 +143,8 @@ private:
 
     const MapGrid& _grid;
     const TileMap<int>& _toHeadquarters;
-    TileMap<int8_t> _sides;  // The lane's direction, as an index into NeighborOffsetList4.
+    // A lane tile's direction, as an index into NeighborOffsetList4. Negative outside the lane.
+    TileMap<int8_t> _sides;
 };
 
 }  // namespace

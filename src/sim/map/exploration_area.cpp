@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostTilesSearched = 200;
 constexpr int MostLand = 100;
-// In tiles. Woods farther from the start are left out, unless they border on the land.
+// How far woods may be from the start, in tiles. Woods that border on the land may be farther away.
 constexpr int WoodsReach = 15;
 
 bool IsLand(const MapGrid& grid, TileIndex tile) {
@@ -99,7 +99,7 @@ private:
 
     const MapGrid& _grid;
     const TileIndex _start, _headquarter;
-    TileIndex _farthest;  // The land's greatest distance from the headquarters, on each axis.
+    TileIndex _farthest;  // For each axis: the offset from the headquarters to the farthest land. Can be negative.
     TileMap<uint8_t> _isTaken;
     ExplorationArea _area;
 };

@@ -18,7 +18,7 @@ size_t NearestOf(const std::vector<TileIndex>& tiles, TileIndex tile) {
     return size_t(std::ranges::min_element(tiles, {}, distance) - tiles.begin());
 }
 
-// Returns each tile's walking distance to a headquarters, usually to the nearest one.
+// Returns each tile's walking distance to a headquarters, or FarAway if no path leads there.
 TileMap<int> DistancesToTowns(const MapGrid& grid, const std::vector<TileIndex>& headquarters) {
     TileMap<int> distances(grid.Width(), FarAway);
     const auto isOpen = [&](TileIndex tile) { return !grid.enemyObstacle[tile]; };

@@ -12,7 +12,7 @@ int32_t RoundToInt(float value) {
     return whole >= INT32_MIN && whole <= INT32_MAX ? int32_t(whole) : INT32_MIN;
 }
 
-// The distance between the centres of two buildings, in half tiles.
+// The offset from the first building's centre to the second's, in half tiles.
 TileIndex MiddleOffset(TileIndex index0, TileIndex index1, int width0, int width1) {
     const int shift = (width1 % 2 == 0) - (width0 % 2 == 0);
     return {2 * (index1.x - index0.x) + shift, 2 * (index1.y - index0.y) + shift};

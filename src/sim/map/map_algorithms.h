@@ -48,7 +48,7 @@ constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {
 // Whether the tile is on the map and at least `padding` tiles away from its margin.
 constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int padding) {
     const int before = extendWidth + padding, behind = mapSize - before;
-    // On the left and the lower side, the distance is one tile more.
+    // On the left and the lower side, the padding is one tile wider.
     return before < tile.x && tile.x < behind && before < tile.y && tile.y < behind;
 }
 
@@ -56,7 +56,7 @@ constexpr bool IsInsideMap(TileIndex tile, int mapSize, int extendWidth, int pad
 // Buildings of different types are neighbours if there is exactly one tile between them.
 bool IsTwoBuildingNeighbor(TileIndex index0, TileIndex index1, int width0, int width1, bool sameType);
 
-// The side on which the first building touches the second, as an index into NeighborOffsetList4.
+// The side of the first building that touches the second, as an index into NeighborOffsetList4.
 int GetNeighborBuildingDirIndex(TileIndex index0, TileIndex index1, int width0, int width1);
 
 // Whether the middle tiles of two buildings are at most `range` apart on each axis.

@@ -93,7 +93,7 @@ void MapController::OnUnscaledFixedUpdate(Fix, Fix) {
     std::erase_if(_items.Change().visions, [this](const BuildingVision& vision) { return !OpenVision(vision); });
 }
 
-// Unlocks the next tiles that the building sees. Returns false if there are none left.
+// Unlocks tiles in the building's sight. Returns false if it has unlocked none.
 bool MapController::OpenVision(const BuildingVision& vision) {
     bool opened = false;
     for (const TileIndex offset : TilesWithin(vision.radius)) {

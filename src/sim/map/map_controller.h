@@ -26,12 +26,13 @@ public:
 
     const std::vector<PackSearchPoints>& GetSearchPacks() const { return _items.Data().search_tile_packs; }
 
-    // Makes the tile corners inside a building hard to pass, or easy again. After a load, add each building again.
+    // Add makes the tile corners inside a building hard to pass, and Remove undoes this. After a load, call Add again
+    // for each building.
     void AddObstacleToMapByIndex(TileIndex index, int width) { CountObstacle(index, width, 1); }
     void RemoveObstacleFromMapByIndex(TileIndex index, int width) { CountObstacle(index, width, -1); }
     void RemoveAbandonedObstacles();  // Obstacles of the loaded save that belong to no building.
 
-    // For developers: unlocks the whole map and saves the run. The screen shows it after the next load.
+    // For developers: unlocks the whole map and saves the run. The fog stays until the next load.
     void TestUnlockAll();
 
     void OnUnscaledFixedUpdate(Fix currentTime, Fix deltaTime) override;

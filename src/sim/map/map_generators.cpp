@@ -15,7 +15,7 @@ Cells Block(TileIndex corner) {
     return block;
 }
 
-// A land without any special shape. Enemies gather in the margin, on each of its four sides.
+// A land without any special shape. Each side of its margin has one place where enemies appear.
 class ForestMapGenerator : public BaseMapGenerator {
     using BaseMapGenerator::BaseMapGenerator;
 
@@ -131,7 +131,8 @@ class OneVsOne0MapGenerator : public BaseMapGenerator {
             const TileIndex offset = cell - TileIndex{radius, radius};
             if (offset.x * offset.x + offset.y * offset.y > radius * radius) terrain[cell] = _config.outside_obstacle;
         });
-        for (const TileIndex gate : {TileIndex{0, radius - 1}, {radius - 1, 0}}) {  // Where enemies come in.
+        // Openings from the island to the margin.
+        for (const TileIndex gate : {TileIndex{0, radius - 1}, {radius - 1, 0}}) {
             for (const TileIndex cell : Block(gate)) {
                 if (terrain.Contains(cell)) terrain[cell] = _config.base_terrain;
             }

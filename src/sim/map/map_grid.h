@@ -17,7 +17,7 @@ constexpr bool IsTerrainRemovableNaturalResource(TileType type) {
     return type == TileType::STONE_RES || type == TileType::TREE_RES || type == TileType::AURA_RES;
 }
 
-// Workers and soldiers have different weights. The weight of a tile is the cost of a step onto it.
+// Each tile has a weight for workers and one for soldiers: the cost of a step onto it.
 enum class NavMap { Labor, Soldier };
 inline constexpr int16_t BlockedWeight = -1;
 inline constexpr int16_t DefaultWeight = 1;  // Free ground, where people can stop.
@@ -68,7 +68,7 @@ struct MapGrid {
     TileMap<uint8_t> enemyObstacle;
 
     // Buildings and roads. The code in sim/building keeps these three maps up to date.
-    TileMap<int32_t> building;    // The tile id of the building on the tile, or -1.
+    TileMap<int32_t> building;    // For each tile, the id of its building's middle tile, or -1.
     TileMap<uint8_t> coverCount;  // How many buildings reserve the tile.
     TileMap<int8_t> road;         // A RoadStateType, or -1.
 };

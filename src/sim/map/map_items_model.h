@@ -32,7 +32,7 @@ class MapItemsModel : public ModelBasic<MapItemsDao> {
 public:
     MapItemsModel(Scope& match, const MapModel& land);
 
-    // Marks the record as changed, and returns it. To be called for changes to the MapGrid, too.
+    // Marks the record as changed, and returns it. Also call this when you change MapGrid's `state` or `weights`.
     MapItemsDao& Change() {
         MarkDirtyData();
         return _dao;

@@ -21,9 +21,9 @@ struct MapModelDao {
     TileMap<TileType> terrain_list;
     TileMap<float> height_list;  // The heights of the hills under the woods.
     TileMap<uint8_t> productivity_list;
-    std::vector<TileIndex> enemy_born_pos_list;  // The spawn groups, one after the other.
+    std::vector<TileIndex> enemy_born_pos_list;  // The tiles of all spawn groups, one group after the other.
     std::vector<TileIndex> headquarter_indices;
-    std::vector<int> enemy_born_delimiters;  // The end of each group in enemy_born_pos_list.
+    std::vector<int> enemy_born_delimiters;  // The end index of each spawn group in enemy_born_pos_list, exclusive.
     std::vector<TreeReplacementTile> tree_replacement_tile_list;
     std::vector<int> explore_event_tiles;  // Tile ids.
     int map_width = 0;

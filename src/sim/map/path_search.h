@@ -10,7 +10,7 @@ class PathSearch {
 public:
     struct Costs {
         bool avoidsHidden = true;
-        const TileMap<int32_t>* obstacles = nullptr;  // Added to the weights.
+        const TileMap<int32_t>* obstacles = nullptr;  // An extra cost for each tile. Can be null.
     };
 
     PathSearch(const MapGrid& grid, NavMap map);

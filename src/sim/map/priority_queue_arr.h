@@ -50,7 +50,7 @@ private:
         return low;
     }
 
-    std::vector<Entry> _entries;  // In use from _begin to _end, the highest priority first.
+    std::vector<Entry> _entries;  // In use from _begin to _end, by descending priority.
     Entry* _begin;
     Entry* _end;
 };

@@ -31,7 +31,7 @@ public:
     // Returns `outside` for a tile off the map.
     T Get(TileIndex tile, T outside) const { return Contains(tile) ? (*this)[tile] : outside; }
 
-    // All values, in the order of PlaceOf.
+    // All values, row by row.
     std::vector<T>& Values() { return _values; }
     const std::vector<T>& Values() const { return _values; }
     int PlaceOf(TileIndex tile) const { return tile.x + tile.y * _width; }

@@ -23,6 +23,6 @@ private:
 
     const TileMap<TileType>& _terrain;
     SeededRandom& _random;
-    TileMap<int> _heights;  // Integers, so that every device grows the same woods.
+    TileMap<int> _heights;  // The hills' heights in 1/10000. Integers, so that all devices get the same hills.
     TileMap<uint8_t> _replaced;
 };

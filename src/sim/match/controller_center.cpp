@@ -43,7 +43,7 @@ void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const
     std::optional<TileIndex> refused;
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
     for (const TileIndex index : tiles) {
-        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // Never in a valid order.
+        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // The command is invalid.
         if (!_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
             !_rules.CanBuildingBuildAt(index, *config, playerId)) {
             if (!refused) refused = index;

@@ -13,7 +13,8 @@
 
 namespace {
 
-// Counts the retry in the save itself, because the game may end before it saves the run again.
+// Adds one to the number of restores in the save. The restored match also sets this number, but the game may end before
+// that match is saved.
 void CountFileBack(RunSave& save) {
     constexpr std::string_view File = "others.json", Key = "data_util";
     DataUtilDao notes;

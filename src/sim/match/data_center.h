@@ -17,14 +17,15 @@ public:
     // Locks the folder. Throws FolderInUse if another process has locked it.
     DataCenter(const std::filesystem::path& folder, Workers& workers);
 
-    // Switches to the runs of `player`, whose name is unique on this device.
+    // Switches to the runs of `player`. Each player of this device needs a different name.
     Task<> OpenFor(std::string player);
 
     // The run to continue. Null if there is none. Uses the backup if the save is missing or damaged, or if `tryOut`
     // throws. Fails if a damaged run has no usable backup, or if a file can't be opened at the moment.
     Task<std::optional<RunSave>> LoadSaveAsync(GameSavePathType run, std::function<void(const RunSave&)> tryOut = {});
 
-    // Replaces the save, and the backup if `withBackup` or if it is known to be unusable. Endless runs have no backup.
+    // Replaces the save. Also replaces the backup if `withBackup` is set, or if the backup is missing or known to be
+    // damaged. Endless runs have no backup.
     Task<> WriteSave(GameSavePathType run, RunSave save, bool withBackup);
 
     // False if the backup is missing or damaged.

@@ -14,7 +14,7 @@ class EnemyModel;
 
 // The properties of the match that are sent with each event of InGameEvents.
 struct InGameProperties {
-    int map_id = 0;  // The index of the map generator.
+    int map_id = 0;  // Not the map's id, but the place of its generator in MAP_GENERATOR_KEYS.
     int map_seed = 0;
     int wave_count = 0;
     int game_mode = 0;  // 0: alone, 1: endless run, 2: battle, 3: cooperative.

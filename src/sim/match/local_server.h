@@ -32,7 +32,7 @@ private:
     std::vector<SyncCommand> _commands;
     int _nextFrame = 0;
     double _secondsLeft = 0;
-    int _framesLeft = 0;  // The frames that can still be delivered in this rendered frame.
+    int _framesLeft = 0;  // At most this many frames are still delivered before the next Update.
 
     std::vector<FrameData> _recorded;
     size_t _nextRecorded = 0;

@@ -35,7 +35,7 @@ public:
 
     const RunSave& Save();
 
-    // A record of all ticks so far, for replays.
+    // Returns a record of all ticks since this Match was created, for replays.
     MatchRecord Record() const;
 
 private:

@@ -8,7 +8,7 @@ struct MatchRecord {
     std::string rules;  // The MatchRules of the game that recorded it.
     MatchSetup setup;
     RunSave save;                   // The state at the beginning of the record.
-    std::vector<FrameData> frames;  // Only the frames that Add keeps.
+    std::vector<FrameData> frames;  // Only frames that have commands or differ in `step` from the frame before.
     int frameCount = 0;             // The number of all frames that have run.
     int seconds = -1;               // The match time in this record, up to the match's end. -1 in older records.
     std::vector<SavingMessageInfo> ownCommands;  // The commands for the player's own town in a battle.
@@ -22,6 +22,7 @@ struct MatchRecord {
     // Throws if the text is not a valid record.
     static MatchRecord FromText(std::string_view text);
 
-    // Reads only the rules, because the rest of another version's record may be unreadable. Empty for older records.
+    // Returns the `rules` of a record, even if another version of the game has written it. Empty if the record has
+    // none.
     static std::string RulesOf(std::string_view text);
 };

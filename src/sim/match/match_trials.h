@@ -5,7 +5,8 @@
 
 class Scope;
 
-// Changes by developers. Records don't contain them, and matches with other players ignore them.
+// Changes that developers make to a running match. Replays do not contain them. In matches with other players, they do
+// nothing.
 namespace MatchTrials {
 
 // These return false if the tile can't be changed. New resources need plain land.

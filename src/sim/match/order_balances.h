@@ -12,12 +12,12 @@ class LevelUpController;
 class ResourceController;
 class Scope;
 
-// Gains are positive, costs negative. `stock` changes once, `perDay` on each game day.
+// Gains are positive, costs negative. `stock` lists one-time changes, `perDay` the changes on each game day.
 struct ResourceBalance {
     std::vector<ResourceKeyPair> stock, perDay;
 };
 
-// How an order for buildings would change the local player's resources.
+// How removing, upgrading or repairing buildings would change the local player's resources.
 class OrderBalances {
 public:
     explicit OrderBalances(Scope& match);

@@ -37,7 +37,7 @@ bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::stri
     return SendGift(GiveResource{.targetPlayerId = targetPlayerId, .key = key, .count = count}, key, count);
 }
 
-// Refuses gifts that are not in stock. Players can't give away their overdraft.
+// Refuses a gift that the stock does not cover, even if buffs allow an overdraft.
 template <typename Command>
 bool ResourceExchange::SendGift(Command gift, const std::string& key, int count) const {
     std::optional<HintArg> whyNot = WhyNotGive(gift.targetPlayerId);

@@ -25,7 +25,7 @@ struct SystemIntroModelDao {
     RECORD(SystemIntroModelDao, triggerdSystemList)
 };
 
-// The introductions that were raised for the local player in this run.
+// The panels that explain parts of the game, and a record of those that this run has already raised.
 class SystemIntroModel : public ModelBasic<SystemIntroModelDao> {
 public:
     explicit SystemIntroModel(Scope& match) : ModelBasic(match, "save.json", "system_model") {}
@@ -46,7 +46,7 @@ private:
     std::vector<SystemDetectConfig> _moments;
 };
 
-// Raises each introduction when its event happens for the first time.
+// Raises ON_SYSTEM_INTRO_RAISED when an event calls for an introduction that this run has not had yet.
 class SystemIntroController : public ControllerBasic {
 public:
     explicit SystemIntroController(Scope& match);

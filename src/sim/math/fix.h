@@ -10,8 +10,8 @@
 
 #include "engine/record/record.h"
 
-// A signed 64-bit number with 32 fraction bits. It gives the same results on every device. Division is only accurate to
-// about 10^-5. Sums and products wrap on overflow.
+// A signed 64-bit number with 32 fraction bits. It gives the same results on every device. Quotients are only accurate
+// to about five digits. Sums and products wrap on overflow.
 class Fix {
 public:
     static const Fix Zero, One, Half;

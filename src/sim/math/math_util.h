@@ -34,8 +34,8 @@ const T* WeightedRandomSelectOneFix(const std::vector<T>& items, Weight&& weight
     return WeightedRandomSelectOne(items, weight, RandomHelper::Next(seed));
 }
 
-// Draws `count` different items, or fewer if the other weights are 0. A list of at most `count` items is returned
-// unchanged.
+// Draws `count` different items, or fewer if too few items have a weight above 0. A list of at most `count` items is
+// returned unchanged.
 template <typename T, typename Weight, typename Random>
 std::vector<T> WeightedRandomSelectNoDuplicate(std::vector<T> items, size_t count, Weight&& weight, Random&& next) {
     if (count >= items.size()) return items;
@@ -82,12 +82,12 @@ constexpr bool XYInDistance(TileIndex a, TileIndex b, int distance) {
     return InRange(a.x - b.x, -distance, distance) && InRange(a.y - b.y, -distance, distance);
 }
 
-// Maps `value` linearly from the range a to b to the range c to d, and clamps it there.
+// Maps `value` linearly from [a, b] to [c, d]. A value outside [a, b] gives c or d.
 constexpr float Remap(float value, float a, float b, float c, float d) {
     return Lerp(c, d, a == b ? 0 : std::clamp((value - a) / (b - a), 0.0f, 1.0f));
 }
 
-// "+5" for a gain, "5" for a loss. Rates have no sign. They are per game day, despite the name `isPerHour`.
+// Returns "+5" for 5, and "5" for -5. Amounts per game day (`isPerHour`) never get a sign.
 std::string ToCountStr(int count, bool isPerHour);
 std::string ToSignedCountStr(int count);  // Always with a sign: "+0".
 std::string IntToRoman(int number);       // Empty below 1.

@@ -20,7 +20,7 @@ constexpr Fix RandomFix(Fix min, Fix max, int32_t seed) {
 }
 constexpr Fix RandomFix01(int32_t seed) { return RandomFix(0, 1, seed); }
 
-// RandomFix for display only.
+// Like RandomFix, but returns a float. For display only.
 constexpr float RandomFloat(float min, float max, int32_t seed) {
     return float(RandomInt(int32_t(min * 1000), int32_t(max * 1000), seed)) / 1000;
 }

@@ -12,7 +12,7 @@ constexpr std::string_view OwnerFile = "Owner", OthersFolder = "Others";
 
 bool IsSave(const fs::path& entry) {
     const std::string name = entry.filename();
-    return name != OthersFolder && !name.starts_with(OwnerFile);  // An unfinished OwnerFile is not a save, either.
+    return name != OthersFolder && !name.starts_with(OwnerFile);  // An unfinished OwnerFile has a longer name.
 }
 
 // Moves all saves from one folder to another, and never overwrites one.

@@ -13,8 +13,8 @@ public:
     SavedText() : SavedText(std::string()) {}
     explicit SavedText(std::string text) : _shared(std::make_shared<Shared>()) { _shared->text = std::move(text); }
 
-    // Copies the record, and writes the JSON when it is first needed, usually on a worker. If IsItsOwnCopy is
-    // false for the record, writes the JSON at once.
+    // Copies the record, but writes its JSON only when it is first needed. If the record depends on data outside it,
+    // writes the JSON at once.
     template <typename Record>
     static SavedText Of(const Record& record);
 

@@ -39,7 +39,7 @@ public:
     // To be called before each tick.
     void Run(int tick, Match& match);
 
-    // The match can stop after this tick.
+    // A run of the script can stop after this tick.
     int LastTick() const { return _lines.empty() ? 0 : _lines.back().tick; }
     bool HasSeenTheEnd() const { return _next > 0 && _next == _lines.size() && _lines.back().isAtEnd; }
 
@@ -53,7 +53,7 @@ private:
         int tick = 0;
         bool isAtEnd = false;
         int period = 0;    // For repeated lines, in ticks. 0: runs once.
-        std::string text;  // The word and its arguments.
+        std::string text;  // The line's action, such as "build house_0".
     };
 
     struct StandingOrder {

@@ -59,7 +59,7 @@ std::vector<int> ThreatenedFronts(Match& match) {
     return {fronts.begin(), fronts.end()};
 }
 
-// Limits the number of steps, because the flow field can end or lead in a circle.
+// Walks along the flow field. The number of steps is limited, because the field can end or lead in a circle.
 TileIndex OnFront(const Match& match, int front, int distance) {
     const TileIndex headquarter = match.Need<MapController>().GetMapCenter();
     const auto& flow = match.Need<FlowFields>();

@@ -15,7 +15,7 @@ public:
     // Whether enemies are on unlocked land, or have just hit a building.
     bool IsFighting() const;
 
-    // Whether enemies have hit a building within the last five seconds.
+    // Whether enemies have hit a building in the last five seconds of match time.
     bool IsUnderAttack() const;
 
 private:

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float RealSecondsPerTick = 0.1f;  // The same at every speed, even in a pause, but not in a replay.
+constexpr float RealSecondsPerTick = 0.1f;  // The same in a fast or paused match, but not in a fast or paused replay.
 constexpr float FigureTurnSpeed = 300;      // Degrees a second.
 constexpr float ArrivalDistance = 0.001f;
 constexpr float FlinchDepth = 0.22f;

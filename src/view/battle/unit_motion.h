@@ -10,15 +10,15 @@ class FrameSyncService;
 struct MotionStep {
     static MotionStep Of(const FrameClock& clock);
 
-    float factor = 0;   // How much of the way to its simulated place the figure moves, from 0 to 1.
-    float degrees = 0;  // Limits gradual turns.
+    float factor = 0;   // In one frame, a figure moves this share (0 to 1) of the way to its simulated place.
+    float degrees = 0;  // How far a gradual turn can go in one frame.
 };
 
 // Where a figure is drawn, and which way it faces.
 struct FigureMotion {
     Vector3 position;
     float yaw = 0;  // Degrees from 0 to 360; at 0 it looks along +z, at 90 along +x.
-    // If false, the next turn happens at once.
+    // If false, the next turn is immediate instead of gradual.
     bool knowsItsWay = true;
 
     void JumpTo(const FixedPosition& place);

@@ -25,7 +25,7 @@ struct BUILDING_EXIT_DISCOLOR : EventWith<const BuildingExitDiscolorArg> {};
 struct BuildingDiscolorInfo {
     Color color;
     double startTime = 0;  // On the unscaled clock.
-    float lifeTime = 0;    // 0 or less has no end.
+    float lifeTime = 0;    // In seconds. 0 or less means no end.
     int priority = 0;      // The larger one wins.
 
     bool Expired(double unscaledTime) const { return lifeTime > 0 && startTime + lifeTime < unscaledTime; }

@@ -7,8 +7,8 @@
 #include "engine/record/record.h"
 #include "sim/math/vectord.h"
 
-// Not used by the game yet. This damage depends on the frame's clock, which differs on each device.
-// It must never reach the match.
+// Components that request damage to buildings. Not used by the game yet. Their timing differs between devices, so a
+// listener must not change the match.
 
 struct BuffGeneralBuildingArg {
     TileIndex index;

@@ -17,7 +17,7 @@ public:
     // Moves the camera to a newly selected building. Null clears the selection.
     void Select(Building* building);
 
-    // Acts like a tap on the building whose middle is on the tile, even if it is already selected.
+    // Selects the building whose middle is on the tile and moves the camera to it, even if it is already selected.
     void SelectAt(TileIndex tile);
 
     Building* Selected() const { return _life.Alive() ? _selected : nullptr; }

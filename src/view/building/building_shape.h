@@ -16,7 +16,7 @@ struct BuildingShape {
     bool operator==(const BuildingShape&) const = default;
 
     std::string ModelName() const;
-    int Width() const;  // Limited to the widest model of a rail or ruin.
+    int Width() const;  // In tiles. At most 6, because there are no rails and ruins for wider buildings.
     float Scale() const;
     Quaternion Rotation() const { return Quaternion::FromEuler({0, 90 * float(wall.quarterTurns), 0}); }
 };

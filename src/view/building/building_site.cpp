@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float FullFrom = 1 / 1.1f;        // The part of the work after which the scaffold is full.
+constexpr float FullFrom = 1 / 1.1f;        // The work's progress at which the scaffold is complete.
 constexpr double RemovalInterval = 0.05;    // Seconds between two cubes that are taken down.
 constexpr double VanishingDuration = 0.15;  // How long each cube takes to vanish.
 

@@ -73,7 +73,7 @@ Building* Buildings::FindAlong(const Ray& ray) {
 }
 
 Vector3 Buildings::SeenStartOfShot(Vector3 start) {
-    // Towers of an even width have their middle on a corner of their tile. This offset leads back into the tile.
+    // Find needs the tower's middle tile. `start` may be over a corner of that tile, so this offset moves it inside.
     constexpr float Aside = 0.25f;
     Building* tower = Find(MapAlgorithms::GetTileIndexByPosition(start - Vector3{Aside, 0, Aside}));
     return tower ? tower->FindMuzzle().value_or(start) : start;
@@ -114,7 +114,7 @@ void Buildings::Remove(TileIndex tile) {
     LookNow();
 }
 
-// Returns the building's record, or that of a bare site if the building is already gone.
+// Returns the building's record, or a new record if the building is already gone.
 BuildingDao Buildings::RecordOf(const BuildingArg& added) const {
     const BuildingDao* record = _town.GetBuildingDaoByIndex(added.index);
     if (record && record->config_id == added.configId) return *record;

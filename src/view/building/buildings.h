@@ -15,7 +15,7 @@ class Buildings : public Component {
 public:
     explicit Buildings(Scope& scene);
 
-    // The building whose middle is on the tile, or null. It may be removed later: keep an OwnerRef, not the pointer.
+    // The building with this middle tile, or null. It may be removed later: keep an OwnerRef, not the pointer.
     Building* Find(TileIndex tile);
     Building* FindAlong(const Ray& ray);  // The first building that the ray hits, or null.
 

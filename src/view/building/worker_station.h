@@ -10,7 +10,8 @@ class Random;
 class Scope;
 struct MapGrid;
 
-// The figure that gathers a building's resource, and the tiles where it works. Empty if there is none to gather.
+// The figure that gathers a building's resource, and the tiles where it works. Both are empty if there is nothing to
+// gather.
 struct WorkerStation {
     std::string figure;
     std::vector<TileIndex> tiles;

@@ -7,7 +7,7 @@
 
 class GuideMark;
 
-// Events of the scene's bus about the interface.
+// Events about the interface. They are raised on the scene's event bus.
 
 struct ON_BUILDING_SELECTED : EventWith<const BuildingDao> {};
 struct ON_BUILDING_UNSELECTED : EventWith<const BuildingDao> {};

@@ -9,7 +9,7 @@ class GuideFinger : public Component {
 public:
     Ref<Object> followTarget;
     Vector3 constantPosition;  // In the world. Used without a target.
-    Ref<Object> hand;          // Touches the element's edge. Null for an arrow.
+    Ref<Object> hand;          // The hand that touches the element's edge. Null if an arrow is shown instead.
 
     RECORD(GuideFinger, followTarget, constantPosition, hand)
 

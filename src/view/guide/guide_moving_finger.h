@@ -5,7 +5,7 @@
 #include "engine/motion/tweens.h"
 #include "engine/ui/core/image.h"
 
-// Where a finger begins or ends.
+// The start or the end of a finger's movement.
 struct GuideFingerTarget {
     std::variant<Vector3, Ref<Object>> place;
     float below = 0;  // The finger points this many pixels below the target.

@@ -32,7 +32,7 @@ public:
     // How much larger the light is than its target, and how much larger the frame is than the light.
     Vector2 defaultPadding, framePadding;
 
-    // `filterRaycast` lets the player touch only the target and its texts, `blockAll` nothing.
+    // With `filterRaycast`, the player can only touch the target and its texts. With `blockAll`, he can touch nothing.
     void FocusOn(Object& target, bool filterRaycast, bool blockAll) {
         FocusOn(target, filterRaycast, blockAll, defaultPadding, {});
     }

@@ -5,7 +5,7 @@
 
 #include "view/lessons/guide_step.h"
 
-// The steps of a guide, in their order: steps.Add<GuideStepCameraFocus>(tile).
+// The steps of a guide, in their order. Add one by steps.Add<GuideStepCameraFocus>(tile).
 class GuideSteps {
 public:
     template <std::derived_from<GuideStepBase> Step, typename... Arguments>
@@ -50,7 +50,7 @@ private:
 
     GuideStepBase* GetCurrentGuideStep() const { return _finished ? nullptr : _guideSteps.At(_currentStepIndex); }
 
-    // The limits of the current step.
+    // What the player may build or explore during the current step.
     bool IsBuildingStep() const override;
     bool CanBuildAt(std::string_view building, TileIndex index) const override;
     bool CanBuildWall(std::span<const TileIndex> pieces) const override;

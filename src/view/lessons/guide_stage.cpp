@@ -141,7 +141,8 @@ void GuideStage::Say(const std::vector<std::string>& keys) const {
 void GuideStage::AskFor(const std::string& key) const {
     ShowGuideDialogByLocalizationKeys(scene, {key}, portrait, false);
 }
-// In a lesson, shows the instruction whenever no panel is open. Otherwise, only after a panel has replaced it.
+// In a lesson, shows the instruction whenever no panel is open. In other matches, only shows it again after a panel has
+// replaced it.
 void GuideStage::KeepAskingFor(const std::string& key) {
     const bool hasPanel = panels.CurrentHasPanelShow(), wasTalking = std::exchange(_wasTalking, IsTalking());
     if (hasPanel) {

@@ -70,18 +70,20 @@ public:
     void Uncover(const GuideMark& mark) const;
     void CloseWhatIsOpen();  // Closes the front panel and most views, and cancels a placement.
 
-    // Hides the other panels while the settings are open. Returns whether they are open.
+    // Hides the other panels while the settings are open. Returns whether the settings are open.
     bool StandBackForSettings();
 
     // Shows the guide's texts one after the other, until the player has read them.
     void Say(const std::vector<std::string>& keys) const;
-    void AskFor(const std::string& key) const;   // Shows an instruction. Taps beside it still work.
-    void KeepAskingFor(const std::string& key);  // Shows the instruction again after a panel has replaced it.
+    void AskFor(const std::string& key) const;  // Shows an instruction. Taps beside it still work.
+    // Call it each frame. Shows the instruction again after a panel closes.
+    void KeepAskingFor(const std::string& key);
     bool IsTalking() const;
     void StopTalking() const;
 
 private:
     bool _holdsMoving = false, _holdsCamera = false;
     bool _wasTalking = false, _isInterrupted = false;
-    std::vector<std::pair<Ref<Object>, Vector3>> _hidden;  // Panels hidden by the settings, with their scales.
+    // The panels that are hidden while the settings are open, with their former scales.
+    std::vector<std::pair<Ref<Object>, Vector3>> _hidden;
 };

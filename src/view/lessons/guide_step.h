@@ -7,8 +7,8 @@
 
 #include "view/lessons/guide_stage.h"
 
-// One thing that a guide shows, does or waits for. In a lesson, a break leads back to the step before.
-// The step's listeners, timers and shown objects end with it.
+// One thing that a guide shows, does or waits for. If a step of a lesson breaks, the lesson goes back to the previous
+// step. The step's listeners, timers and shown objects end with it.
 class GuideStepBase : public GuideStepLimits {
 public:
     bool entered = false, breaked = false, finished = false;
@@ -82,7 +82,7 @@ private:
     }
 };
 
-// A step that does something at once. If the next step breaks, the lesson also goes back past this one.
+// A step that acts only while the lesson goes forward. A lesson that goes back skips this step.
 class GuideStepActionOnce : public GuideStepAction {
 private:
     void OnBackEnter() final { breaked = true; }

@@ -31,7 +31,7 @@ constexpr std::string_view LastPauseTimeKey = "LAST_PAUSE_TIME";
 constexpr std::string_view MaxInkSpeedKey = "GUIDE_MAX_INK_PRODUCTION_SPEED";
 constexpr std::string_view EnemyHintTimeKey = "GUIDE_STEP_80_FINISHED_GAME_TIME";
 
-// Hints with a lower key go on during a fight.
+// Hints with this key or a higher one are interrupted by a fight.
 constexpr int FirstTalkingKey = 70;
 
 // In the first step the player taps the fog, in the second he confirms the price of the land.

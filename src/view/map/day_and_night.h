@@ -26,7 +26,7 @@ public:
 
     bool IsNight() const { return _phase.IsNight(); }
 
-    // Sets the strength of the day's colour grading, from 0 to 1.
+    // Sets the strength of the colour grading, from 0 to 1.
     void SetGradeWeight(float weight);
 
 private:
@@ -71,7 +71,7 @@ private:
     std::array<std::shared_ptr<const Texture>, 4> _spectrums;  // One for each look.
 
     DayPhase _phase;
-    int _from = 0, _to = 0;  // The looks between which the light changes.
+    int _from = 0, _to = 0;  // Indexes into _looks. The light changes from `_from` to `_to`.
     Tween _change;
     LightRotation _swing;
     Quaternion _sunBefore;  // The sun's rotation when the change began.

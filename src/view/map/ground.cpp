@@ -13,8 +13,8 @@ constexpr float BankDepth = 0.4f, BankWidth = 0.22f;
 constexpr float EdgeLift = 0.02f;
 
 // Slight tints of the land. Its main colour comes from the shader.
-constexpr Color EvenTile = {1, 1, 1}, OddTile = {0.975f, 0.98f, 0.96f};  // So that tiles can be counted.
-constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // Drier, beyond the land for building.
+constexpr Color EvenTile = {1, 1, 1}, OddTile = {0.975f, 0.98f, 0.96f};  // They differ so that tiles can be counted.
+constexpr Color Margin = {0.97f, 0.93f, 0.86f};                          // The drier land around the building area.
 constexpr Color WoodsFloor = {0.72f, 0.76f, 0.66f};
 constexpr Color WetSand = {0.9f, 0.88f, 0.82f};
 

@@ -24,7 +24,7 @@ struct DEBUG_RESET_PRODUCTIVITY_COLOR_LIST : EventWith<const DebugResetProductiv
 // Restores the ground colours that the game's tables define.
 struct MAP_EDITOR_RESET_PRODUCTIVITY_COLOR_LIST : EventWithout {};
 
-// A worker strikes a tree or a rock, which shakes.
+// A worker strikes a tree or another natural resource, which then shakes.
 struct NaturalResourceInteractedArg {
     TileIndex index;
 };

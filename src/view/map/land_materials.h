@@ -4,7 +4,7 @@
 
 #include "engine/draw/material.h"
 
-// The land's materials, which DayAndNight recolours: scene.Need<LandMaterials>().
+// The land's materials. DayAndNight changes their colours.
 struct LandMaterials {
     LandMaterials() {
         ground.castsShadow = water.castsShadow = false;

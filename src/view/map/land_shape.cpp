@@ -9,7 +9,7 @@ constexpr float HillPerHeight = 0.35f;
 constexpr float HighestHill = 1.6f;
 
 constexpr int ShorePasses = 3;
-constexpr float FarthestMove = 0.35f;  // Keeps a pond of one tile visible.
+constexpr float FarthestMove = 0.35f;  // Limits the smoothing of the shore, so that a pond of one tile stays visible.
 
 // The four tiles that meet in a corner, relative to it.
 constexpr std::array<TileIndex, 4> TilesAround = {{{0, 0}, {-1, 0}, {-1, -1}, {0, -1}}};

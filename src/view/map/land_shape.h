@@ -19,7 +19,7 @@ public:
     Vector3 Corner(TileIndex corner) const;
     Vector3 Normal(TileIndex corner) const;
 
-    // The height in the middle of a tile, where things stand.
+    // The height of the land in the middle of a tile.
     float HeightAt(TileIndex tile) const;
 
     bool IsInWoods(TileIndex corner) const;  // All tiles around it are woods.

@@ -26,8 +26,8 @@ public:
         _changed = true;
     }
 
-    // Calls `build(block, tiles)` for each changed block, at first for all blocks.
-    // In `build`, `tiles(visit)` calls `visit(tile)` for each tile of the block.
+    // Calls `build(block, tiles)` for each changed block. The first time, all blocks count as changed. To visit the
+    // tiles of the block, `build` calls `tiles(visit)`, which calls `visit(tile)` for each of them.
     template <typename Build>
     void RebuildChanged(Build&& build) {
         if (!std::exchange(_changed, false)) return;

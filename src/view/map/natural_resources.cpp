@@ -68,7 +68,7 @@ void NaturalResources::Animate() {
     });
 }
 
-// Lets the thing on the tile grow. A large tree grows only once, not again for each of its tiles.
+// Shows the tile's natural resource and lets it grow. A large tree grows only once, not again for each of its tiles.
 void NaturalResources::Show(TileIndex tile) {
     constexpr float Delay = 0.1f;
     Change(tile);

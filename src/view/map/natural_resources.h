@@ -26,9 +26,9 @@ private:
     };
     using Block = std::vector<Kind>;
 
-    // Where to find the thing of a tile in its block.
+    // Locates a tile's tree, rock or plant within its Block.
     struct Standing {
-        int16_t kind = -1;  // An index into the block. -1 if no thing is placed by this tile.
+        int16_t kind = -1;  // An index into the tile's Block. -1 if nothing is drawn for this tile.
         int16_t place = 0;  // An index into the kind's `rest` and `places`.
     };
 

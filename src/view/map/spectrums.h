@@ -5,5 +5,5 @@
 
 #include "engine/draw/texture.h"
 
-// Returns the "_Grade" texture of a season or time of day. For an unknown name, it changes no colours.
+// Returns a texture that gives the picture the colours of a season or time of day. An unknown `name` changes nothing.
 std::shared_ptr<const Texture> MakeColorLookUpTable(std::string_view name);

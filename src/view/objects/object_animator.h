@@ -20,7 +20,7 @@ public:
     std::string_view ClipName() const { return _clip.name; }
     double ClipSeconds() const { return _clip.from + (_clock.Time() - _clip.start) * _clip.speed; }
 
-    // Starts a tween. It replaces the one before, except that "building_born" runs beside the others.
+    // Starts a tween, which replaces the running one. "building_born" and another tween can run together.
     void PlayTween(std::string_view key, bool unscaled, float delay);
     void CompleteTweens() { _scaled = _risen = {}; }
 

@@ -29,8 +29,8 @@ public:
     bool HasCollider() const { return _visibility != Visibility::Hidden; }
     virtual Box Collider() const;
 
-    // Each change replaces the colours that the other functions have set.
-    // After SetTransparent, the object stays transparent and keeps its first `top`.
+    // Each change resets the colours set by the other two functions. The first SetTransparent makes the object
+    // transparent for good; later ones ignore `top`.
     void SetGray(bool gray);
     void SetBelongToSelf(bool belong);
     void SetTransparent(Color color, float alpha, bool top);

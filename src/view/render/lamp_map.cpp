@@ -15,7 +15,7 @@ constexpr float WindowThrow = 0.5f;  // A glowing face lights the ground most at
 constexpr float LampSpacing = 0.9f;  // A light this near to a lamp becomes part of that lamp.
 constexpr float BrightArea = 0.12f;  // The glowing area of a lamp with strength 1.
 constexpr size_t MostFires = 48;
-constexpr float StepsOfLight = 1024;  // Strength 1 as an integer.
+constexpr float StepsOfLight = 1024;  // `_light` stores a light of strength 1 as this integer.
 
 // The texture stores darkness instead of light. A missing texture reads as white, and so gives no light.
 Rgba DarknessFor(int32_t light) {

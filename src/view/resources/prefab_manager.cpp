@@ -29,7 +29,7 @@ constexpr std::string_view DefaultBagIcon = "Icons/InGame/BagItems/bag_item_icon
 
 constexpr int ItemWithoutRow = -4;
 
-// Empty if the file is missing, or if the path may leave the resources.
+// Nullopt if the file is missing, or if `path` is absolute or contains "..".
 std::optional<std::filesystem::path> FindResourceFile(const std::filesystem::path& resources, const std::string& path) {
     std::error_code noSuchFile;
     if (path.starts_with('/') || path.find("..") != path.npos || !exists(resources / path, noSuchFile)) return {};

@@ -63,7 +63,8 @@ bool OnClickFigure(Scope& scene, Vector2 pixel, float reach) {
         description = texts.GetLocalizedStr("soldier_description_" + kind);
     }
     for (const QuadrantData& enemy : match.Read<EnemyGrid>().All()) {
-        const auto* body = match.Read<World>().TryGet<const EnemyAttackComponent>(enemy.Enemy);  // Null once it fell.
+        // Null if the enemy no longer exists.
+        const auto* body = match.Read<World>().TryGet<const EnemyAttackComponent>(enemy.Enemy);
         if (!enemy.InsideMap || !body || !figure.IsNext(Standing(enemy.Position).ToVector3())) continue;
         name = texts.GetEnemyNameByKey(body->Config->key);
         description = texts.GetLocalizedStr("figure_description_enemy");

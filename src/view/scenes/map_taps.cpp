@@ -28,7 +28,7 @@ MapTaps::MapTaps(Scope& scene)
     });
     scene.Need<TouchEventsListener>().ListenClickGesture(*this, [this](Vector2 pixel) {
         OnClick(pixel);
-        return false;  // Others may use the click, too.
+        return false;  // Other listeners may use the click, too.
     });
 }
 

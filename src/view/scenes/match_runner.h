@@ -17,7 +17,7 @@ struct HostedMatch {
     HostedMatch(Scope& app, PreparedMatch next);
 
     const std::shared_ptr<RoomLink> room;  // Null unless the match is played in a room.
-    LocalServer server;                    // Makes the frames if there is no room. First plays a record, if any.
+    LocalServer server;                    // Without a room, plays the replay if there is one, then makes new frames.
     Match match;
 };
 

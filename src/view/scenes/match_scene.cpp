@@ -71,7 +71,6 @@ void StartMatch(Scope& scene) {
     TrackMatch(scene);
 }
 
-// Adds the land and the things on it.
 void ShowLand(Scope& scene) {
     const auto& match = scene.Need<MatchView>();
     scene.Make<LandMaterials>();

@@ -26,7 +26,7 @@ void MatchSounds::Created() {
         _audio.PlayRoleDubbingByBuildingKey(tower.key, tower.position.ToVector3());
     });
 
-    // The headquarters stands from the start, so its sound plays when it is repaired.
+    // The player never builds the headquarters, so its sound plays when its ruin is repaired.
     events.Listen<ON_BUILDING_FINISH>(*this, [this](const OnBuildingFinishArg& building) {
         if (ConfigOf(building).building_type != BuildingTypeType::HEADQUARTER) PlayBuilding(building);
     });

@@ -22,7 +22,8 @@ constexpr int LowChecksToleratedOnTrial = 2;  // A short hitch, such as compilin
 constexpr int GoodChecksOfATrial = 10;
 constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
 
-// In lines: the least chosen resolution for this step, and the lower one that StepDown can draw instead.
+// Picture heights, in lines. To lower the resolution, StepDown uses the first pair whose `first` is at most the chosen
+// height, and draws `second` lines.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
 
 }  // namespace

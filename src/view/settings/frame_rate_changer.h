@@ -55,7 +55,7 @@ private:
     int _touchEventFrameRate = LowRate, _uiEventFrameRate = LowRate;
     std::optional<Vector3> _lastPosition;
 
-    int _lines = 0;  // The largest height of the scene's picture.
+    int _lines = 0;  // The limit for the height of the scene's picture, in pixels.
     FrameMeter _meter;
     int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
     int _goodChecksWanted = 60;           // Good checks in a row before it tries finer settings. 60 take half a minute.

@@ -136,7 +136,8 @@ bool SettingsUtil::IsPresetOnTrial() const {
 }
 
 void SettingsUtil::EndPresetTrial() {
-    // Stores the first preset if there is none. Otherwise the settings panel would warn of the quality in use.
+    // If no preset is stored, the first one is in use. Storing it keeps the settings panel from warning against its
+    // quality.
     if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, TrialPresets[0]);
     const int agreeing =
         StepsLowered() == _stepsLoweredBeforeTrial ? _preferences.GetInt(SettingKeys::PresetTrials) + 1 : 1;

@@ -8,7 +8,7 @@
 class Preferences;
 class Scope;
 
-// The keys of the player's settings. Values are "l", "m", "h", "vh", or "on" and "of".
+// The keys of the player's settings. Values are "l", "m", "h", "vh", or "on" and "of" (with one "f").
 namespace SettingKeys {
 inline constexpr std::string_view FrameRate = "FRAME_RATE";  // "l", "h" or "dyn".
 inline constexpr std::string_view Resolution = "RESOLUTION";
@@ -18,20 +18,21 @@ inline constexpr std::string_view Vibrate = "VIBRATE";
 inline constexpr std::string_view BuildingMode = "BUILDING_MODE";  // "move_with_camera" or "drag_move".
 inline constexpr std::string_view ParticleNumberRatio = "PARTICLE_NUMBER_RATIO";
 
-// These settings are integers. Level 0 is "l".
-inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";   // 1 after any choice.
-inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";  // 1 after a choice of the picture.
+// These settings are stored as integers. The lowest level is 0.
+inline constexpr std::string_view Overridden = "DEFAULT_SETTINGS_OVERRIED";   // 1 once the player has chosen a setting.
+inline constexpr std::string_view PictureChosen = "PICTURE_SETTINGS_CHOSEN";  // 1 once a picture setting was chosen.
 inline constexpr std::string_view DefaultFrameRateLevel = "DEFAULT_FRAME_RATE_LEVEL";
 inline constexpr std::string_view DefaultQualityLevel = "DEFAULT_QUALITY_LEVEL";
 inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_LEVEL";
 
 // The number of steps by which the preset was lowered.
 inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
-// 2 as soon as the preset needs no more trials.
+// When the stored number reaches 2, the preset needs no more trials.
 inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
 
-// The player's settings on this device. A preset decides the picture until he chooses it himself.
+// The player's settings on this device. A preset decides the resolution, quality and frame rate until the player
+// changes one of them.
 class SettingsUtil : public Owner {
 public:
     enum class BuildingOperationMode { MoveWithCamera, DragMove };
@@ -39,7 +40,7 @@ public:
     struct Settings {
         static constexpr int Dynamic = -1;
 
-        int Resolution = 0;    // Lines of the scene's picture, at most.
+        int Resolution = 0;    // The greatest height of the scene's picture, in pixels.
         int FrameRate = 0;     // Frames a second, or Dynamic: high only during a press or camera movement.
         bool MusicOn = false;  // All sound, not only music.
         bool Vibrate = false;
@@ -67,8 +68,7 @@ public:
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // During a trial, the settings are lowered if a match runs too slowly. If the preset was lowered, the next start is
-    // a trial again, until two trials in a row end with the same preset.
+    // During a trial, the settings are lowered if a match runs too slowly. Later starts may repeat the trial.
     bool IsPresetOnTrial() const;
     void EndPresetTrial();
 
@@ -78,7 +78,7 @@ public:
 
     // Lowers the frame rate if possible, otherwise the preset. False if neither can go lower.
     bool LowerPreset();
-    bool RaisePreset();  // Goes back by one preset. False if none was lowered.
+    bool RaisePreset();  // Raises a lowered preset by one step. False if no preset was lowered.
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }

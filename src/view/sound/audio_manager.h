@@ -26,7 +26,7 @@ public:
 
     // Only a Clip3D uses the position. Without a position or a listener, it plays like a Clip2D.
     void Play(std::string_view key, std::optional<Vector3> position = {});
-    void Play(int resourceId, Vector3 position);  // A random variant of the id.
+    void Play(int resourceId, Vector3 position);  // Plays a random variant of the sound.
 
     int GetAudioResourceIdByKey(std::string_view key) const { return _index.IdOf(key); }  // -1 if it has no variants.
     bool IsAudio3D(std::string_view key) const;

@@ -15,7 +15,7 @@ public:
     explicit SoundEffectPlaySystem(Scope& scene);
 
 private:
-    static constexpr size_t Capacity = 100;  // Any more in a frame are dropped.
+    static constexpr size_t Capacity = 100;  // Further sounds in the same frame are dropped.
 
     void Started() override;
     void Updated() override {}

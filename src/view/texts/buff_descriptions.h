@@ -17,7 +17,7 @@ struct GameBuffDescriptionParam {
     float Ratio = 1;          // Scales the "ps", "rate" and "addvalue" placeholders.
     std::string FightUnit;    // Replaces the row's own target.
     std::string ExtraTag;     // The tag that a "bondparam" placeholder shows.
-    bool HasFigures = false;  // The caller shows the damage, so the text needs no note on its rounding.
+    bool HasFigures = false;  // The caller shows the damage itself, so an attack buff's text omits "rounded down".
     AttackBoons Attack;       // The unit's attack buffs. They also strengthen a weapon that this buff adds.
 };
 
@@ -34,7 +34,7 @@ public:
     // Empty for an unknown id.
     std::string GetGameBuffDescriptionById(int id, const Options& options = {}) const;
 
-    // Describes a buff of a match for the unit that has it. `boons` are the buffs on that unit's attack.
+    // Describes an active buff of a match. `boons` are the attack buffs of the unit that has it.
     std::string GetDescription(const GameBuffBase& buff, const AttackBoons& boons = {}) const;
 
     // The buff's own text if it has one; otherwise one line for each of its game buffs.
@@ -47,7 +47,8 @@ public:
     std::string GetStringFormatByLocParamType(std::string_view type, std::string_view content,
                                               const Options& options = {}) const;
 
-    // The name of "all", "unit", a tag, a soldier group or a tower. Empty for any other target.
+    // Returns the displayed name of a buff's target, which is "all", "unit", a tag, or the key of a soldier group or
+    // tower. Returns "" for any other target.
     std::string GetBuffUnitName(std::string_view target) const;
 
     // Returns the weapon's damage with these boons, or "0" for an unknown weapon.

@@ -39,9 +39,10 @@ public:
 
     // Describes the experience that two neighbouring buildings bring.
     std::string GetBuffDescriptionByConfig(const BuffConfig& config) const;
-    std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;  // Names only the second building.
+    // Describes the experience that a building brings beside a neighbour of the type `config.to_type`.
+    std::string GetBuffDescriptionByFromBuilding(const BuffConfig& config) const;
 
-    // How a building changes the production around it. `modifier` multiplies the row's ratio.
+    // Describes how a building changes the production around it. `modifier` multiplies `config.buff_ratio`.
     std::string GetBuildingProductionBuffDescriptionFromBuff(const BuildingProductionBuffConfig& config,
                                                              float modifier) const;
 

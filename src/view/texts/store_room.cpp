@@ -13,8 +13,8 @@
 #include "sim/match/match_view.h"
 #include "view/texts/descriptions.h"
 
-// Lists what would store more of the resource: the first level of each building that has room for it, and the hall's
-// next level.
+// Lists what would store more of the resource: each building's first level that can store it, and the hall's next
+// level.
 std::string DescribeMoreRoom(const Scope& scene, std::string_view resource) {
     const auto& match = scene.Need<MatchView>();
     const auto& texts = scene.Need<Localization>();

@@ -20,7 +20,7 @@ std::string FromSecondToTimeStringFormatSimple(const Localization& texts, int ti
 // Minutes and seconds, even for hours: "61 min 40 s".
 std::string FromSecondToTimeStringMinuteFormat(const Localization& texts, int time);
 
-// 02'05" and 1d1h 1'01", the same in every language.
+// The first function turns 90061 seconds into 1501'01", the second into 1d1h 1'01". Neither depends on the language.
 std::string FromSecondToTimeMinuteCommaFormat(int seconds);
 std::string FromSecondToTimeCommaFormat(int seconds);
 

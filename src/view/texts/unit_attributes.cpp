@@ -20,7 +20,7 @@ namespace {
 
 float Shown(Fix value) { return std::round(float(value) * 10) / 10; }
 
-// AttackRate and AttackSpeedRate leave out buffs that depend on the enemy or on wounds.
+// AttackRate and AttackSpeedRate leave out buffs that depend on enemies or on the unit's current health.
 Fix AttackRate(const BuffContainer& buffs, UnitCounts counts) {
     using enum GameBuffType;
     return 1 + buffs.AttackAddRate() + buffs.GetRateByCount(ATK_BY_UNIT_COUNT, counts.own) +

@@ -34,12 +34,13 @@ struct UnitValues {
     float interval = 0, range = 0, hitFly = 0;  // `interval` is 0 for a trap, which goes off once.
     float speed = 0;
     int soldierCount = 0, towerCount = 0;  // At least one of them is 0.
-    std::vector<BuffWeaponAttr> attached;  // For each of the unit's own buffs, the weapons it adds. `count` may be 0.
+    // The weapons that the unit's own buffs add, with an entry for each buff. `count` is 0 if the buff adds no weapon.
+    std::vector<BuffWeaponAttr> attached;
 };
 
 // Some buffs depend on these counts.
 struct UnitCounts {
-    int own = 0;       // Living soldiers of the group, or towers of the kind that are not ruins.
+    int own = 0;       // Living soldiers of the group. For a tower: the player's towers of its kind, without ruins.
     int all = 0;       // All living soldiers of the player, and his towers that are not ruins.
     int sameBond = 0;  // How many of the player's groups and kinds of towers share the unit's commonest tag.
 };

@@ -11,8 +11,8 @@ class Localization;
 // Texts for numbers and names.
 namespace Miscs {
 
-// The old value, an arrow, and the new value in the colour for better or worse. Equal values are shown only once.
-// `format` is as for NumberText.
+// The old value, an arrow, and the new value in the colour for better or worse. Equal values are shown only once. The
+// overloads with a `format` pass it to NumberText.
 std::string SetCompareFormat(int value, int compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(float value, float compareValue, bool isGreaterBetter);
 std::string SetCompareFormat(double value, double compareValue, bool isGreaterBetter);

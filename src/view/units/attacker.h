@@ -7,7 +7,7 @@
 
 class GameTimer;
 
-// A walker that can strike. The blow does not affect the match, but uses its clock.
+// A walker that can strike, but only for show: its blows hurt nobody. Not used by the game yet.
 struct Attacker {
     Fix atk_duration = Fix(0.8);
     Fix atk_hit = Fix::Half;  // The part of the duration after which the blow lands.

@@ -7,7 +7,7 @@
 class Models;
 class ParticleSystemManager;
 
-// The visible workers at buildings, and where a natural resource is being removed. They are only for show.
+// Shows workers at buildings, and where a natural resource is being removed. They do not affect the match.
 class LaborSystem : public System {
 public:
     static constexpr std::string_view Builder = "labor_builder";
@@ -29,7 +29,7 @@ public:
 private:
     enum class LaborState { Born, Walking, Working, Disappear };
     struct WorkingLaborAI {
-        std::string figure;  // The name of its model, and of the effect of its strokes.
+        std::string figure;  // Names the worker's model and the effect of his blows.
         TileIndex building;
         std::vector<TileIndex> tiles;
         TileIndex tile;  // The tile at which he works.

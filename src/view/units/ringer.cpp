@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float RingerSpeed = 10;
-// A ringer covers its path, however long, in the time that this many tiles take at RingerSpeed.
+// A ringer's whole path takes StepsOfItsWay / RingerSpeed seconds, whatever its length.
 constexpr int StepsOfItsWay = 200;
 constexpr int BuildingDistance = 5;
 constexpr Fix RingingDuration = 10;

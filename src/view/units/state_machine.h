@@ -73,7 +73,7 @@ public:
         if (_states.contains(start)) actor._state = start;
     }
 
-    // Call this in each frame, with the scaled fixed-step time.
+    // Call this in each frame. `now` is FrameClock::FixedTime().
     void Update(Actor& actor, Subject& subject, double now) const {
         constexpr double Rounding = 1e-6;
         if (!actor._isRunning || now - actor._lastUpdateTime < actor.UpdateInterval - Rounding) return;

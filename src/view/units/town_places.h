@@ -18,7 +18,7 @@ public:
     // With `onlyWalkable`, people can enter the building.
     const BuildingDao* RandomBuilding(bool onlyWalkable);
 
-    // A tile near a building, or the middle of the map if many random tries find none.
+    // A tile near a building, or the headquarters' tile if many random tries find none.
     TileIndex RandomTileNearABuilding(bool onlyWalkable);
 
     Random random;

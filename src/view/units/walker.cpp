@@ -18,7 +18,7 @@ namespace {
 constexpr float DegreesPerSecond = 540;
 constexpr double LookSeconds = 0.5;  // How long a walker takes to look at something.
 
-// Returns the cell of Navigation at a position. The cells lie half a tile beside the tiles.
+// Returns the cell of Navigation at a position. The cells are shifted by half a tile.
 TileIndex CellAt(Vector3 position) { return {int(std::floor(position.x + 1)), int(std::floor(position.z + 1))}; }
 
 float HeadingTo(Vector3 way) { return Degrees(std::atan2(way.x, way.z)); }

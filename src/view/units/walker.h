@@ -70,7 +70,7 @@ struct Walker {
 
     // Called when a clip begins, and when a clip that does not loop ends.
     std::function<void(std::string_view clip)> on_ani_play_started, on_ani_play_finished;
-    double startTold = -1, endTold = -1;  // Start times of the clips last reported.
+    double startTold = -1, endTold = -1;  // The `clipStart` of the last clip whose start, or end, was handled.
 };
 
 // Moves all walkers, and draws those that are not hidden.

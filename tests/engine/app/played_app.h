@@ -42,7 +42,7 @@ class PlayedApp {
 public:
     static constexpr double FrameTime = 1 / 30.0;
 
-    // Starts with a copy of the data folder `before`. Pass OpenOffScreen(1280, 720) to get pictures.
+    // Starts with a copy of the saved files in `before`. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
         : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
 

@@ -10,7 +10,7 @@ TEST(InlineArray, ExchangesSlotsAndNotElements) {
     int* const first = &array[0];
     array.Swap(0, 3);
     EXPECT_EQ(&array[3], first);
-    EXPECT_TRUE(array.Add(13));  // Reuses the element in the fourth slot.
+    EXPECT_TRUE(array.Add(13));  // Overwrites the element that `first` points to.
     EXPECT_EQ(*first, 13);
     EXPECT_FALSE(array.Add(14));
     EXPECT_EQ(array.Count(), 4);

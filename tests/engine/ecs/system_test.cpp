@@ -78,7 +78,7 @@ protected:
     FrameClock clock{time};
     EndSyncPointSystem point{clock};
     std::string done;
-    Failing a, b, c, d;  // The systems that add work. They never run.
+    Failing a, b, c, d;  // Only passed as the `caller` of some work. They never run.
 };
 
 TEST_F(EndSyncPointTest, KeepsPlacesAndReusesTheLastFreed) {

@@ -136,7 +136,7 @@ TEST_F(WorldTest, StaysAsItIsDuringAWalk) {
     EXPECT_THROW(workers.Run(1, walk), std::logic_error);
     EXPECT_THROW(workers.Run(1, [&](int, int) { numbers.Count(); }), std::logic_error);
     EXPECT_THAT(Walked(), ElementsAre(1));
-    world.Create(Number{3});  // The walks that failed have released the world.
+    world.Create(Number{3});  // Works again, because the failed loops no longer lock the world.
     numbers.ForEach([&](const Number&) { world.DestroyLater(first); });
     EXPECT_THAT(Walked(), ElementsAre(1, 3));
     world.DestroyWaiting();

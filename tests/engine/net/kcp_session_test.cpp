@@ -122,7 +122,7 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
     }
 }
 
-// No segment claims to be the last one of its message.
+// The peer never marks a segment as the last one of its message.
 TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
     Talk talk({});
     DatagramCoder coder;

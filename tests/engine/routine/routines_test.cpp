@@ -81,7 +81,7 @@ TEST_F(RoutinesTest, RunsToItsFirstWaitAtOnceAndThenOnceAFrame) {
     clock.BeginFrame();
     const StartedRoutine counting = routines.Start(owner, Count(1, 2));
     EXPECT_THAT(said, ElementsAre("1"));
-    routines.Step();  // Still in the frame in which the routine started.
+    routines.Step();  // Does nothing, because the routine started in this frame.
     EXPECT_THAT(said, ElementsAre("1"));
     Frame();
     EXPECT_THAT(said, ElementsAre("1", "2"));

@@ -43,7 +43,7 @@ protected:
         around.fogEnd = 200;
     }
 
-    // Restarts the renderer with one more shader.
+    // Restarts the renderer with the game's shaders and this one.
     void AddShader(const std::string& name, const std::string& text) {
         const auto folder = _folder / name;
         using enum std::filesystem::copy_options;

@@ -96,7 +96,7 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     }
 }
 
-// An unsteady double click and a drag, by mouse and by finger.
+// Plays an unsteady double click and then a drag, first with the mouse and then with a finger.
 TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 100, 100);
@@ -163,7 +163,7 @@ TEST(Window, KeepsPressesAndTypingInTheirOrder) {
         EXPECT_EQ(input.strokes.size(), isTyping ? 1u : 0u);
         EXPECT_EQ(EndQuickTaps(input).has_value(), !isTyping);
         if (isTyping) continue;
-        window->EndTyping();  // As if the press had chosen another text field.
+        window->EndTyping();  // The game does this when a press chooses another text field.
         window->BeginTyping({});
     }
 }

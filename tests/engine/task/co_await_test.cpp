@@ -32,7 +32,8 @@ size_t EndOf(const std::string& code, size_t at, char opening, char closing) {
     return at;
 }
 
-// Returns the code of a value in the expression at `at` that g++ 12 would destroy twice, or "" if there is none.
+// Looks in the expression at `at` for a value that g++ 12 would destroy twice. Returns its code, or "" if there is
+// none.
 std::string FindDestroyedTwice(const std::string& code, size_t at = 0) {
     char before = ' ';
     const size_t begin = code.find_first_not_of(' ', at);

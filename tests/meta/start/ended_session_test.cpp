@@ -137,7 +137,8 @@ TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
         },
         [&] {
             openRooms();
-            game->TapWhenShown("ways/open");  // No question about strangers: none can join an embedded server.
+            // The game doesn't ask whether strangers may join, because its embedded server has no other players.
+            game->TapWhenShown("ways/open");
             ASSERT_TRUE(game->WaitFor([&] { return game->Shows("room_info_view"); }));
         },
         [this] {

@@ -169,7 +169,7 @@ TEST_F(StartJourney, GoesBackToTheSignInWhenTheAccountEnds) {
     game->Wait(2);
     EXPECT_EQ(game->SceneName(), StartSceneName);
     EXPECT_TRUE(game->IsThere("info/sign_in"));
-    game->Tap("info/sign_in/button");  // Signs nobody in until the box is ticked.
+    game->Tap("info/sign_in/button");  // Does not sign in, because the box is not ticked yet.
     game->Wait(2);
     EXPECT_FALSE(isSignedIn());
     game->Tap("toggle/box");

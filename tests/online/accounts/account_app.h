@@ -21,7 +21,7 @@ public:
     using Adjust = std::function<void(GameConfig&)>;
     using Prepare = std::function<void(Scope&)>;  // Runs before the services start.
 
-    // `kept` holds the player's data and outlives this start.
+    // `kept` is the folder with the player's data. The next start of the game can use it again.
     AccountApp(const std::filesystem::path& kept, const ServiceSettings& server,
                const std::string& distribution = "guest", const Adjust& adjust = {}, const Prepare& prepare = {})
         : OnlineApp(kept) {

@@ -38,7 +38,7 @@ protected:
         return sending;
     }
 
-    // Requests a code and returns it. Clears the list of what the player has seen.
+    // Requests a code and returns it. Also empties the list that app->Seen() returns.
     std::string FetchCode(const std::string& recipient) {
         OutwaitThrottles();
         const bool isAddress = recipient.find('@') != recipient.npos;

@@ -23,7 +23,7 @@ struct RoomLobbyTest : PlayerFixture {
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
     LastMatch& Last() { return Account().Need<LastMatch>(); }
 
-    int roomMatches = 0;  // Matches into which the player was led.
+    int roomMatches = 0;  // How often the game has asked to load an online match.
 };
 
 TEST_F(RoomLobbyTest, WhoLeavesAsTheMatchBeginsStaysOut) {

@@ -224,7 +224,7 @@ struct BattleInRoom : RoomMatch {
         RoomMatch::Compare(member, member.match->Hash().FullValue(), townHashes[member.setup.localPlayerId]);
     }
 
-    std::map<int64_t, Hashes> townHashes;  // By player, including the time before a restart.
+    std::map<int64_t, Hashes> townHashes;  // By player id. A restarted player's town must have the same hashes again.
 };
 
 TEST_F(BattleInRoom, ARestartedPlayerHasHisTownAgain) {

@@ -76,7 +76,7 @@ TEST(SetLoadScene, GivesNoneWithoutAMap) {
     }
 }
 
-// The server may send anything.
+// Every setup that SetLoadScene makes from random server data must be playable.
 TEST(SetLoadScene, GivesNoMatchThatCannotBePlayed) {
     Configurator tables;
     tables.Load(PackedDataFolder() / "Common.json");

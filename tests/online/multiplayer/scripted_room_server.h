@@ -12,7 +12,7 @@
 #include "engine/net/udp_socket.h"
 #include "online/multiplayer/room_protocol.h"
 
-// A room server with a valid heartbeat. The test decides what else it sends.
+// A room server that echoes heartbeats. The test decides what else it sends.
 class ScriptedRoomServer {
 public:
     using Answer = std::function<void(KcpSession& session, const std::vector<uint8_t>& message)>;

@@ -80,7 +80,7 @@ protected:
     TemporaryFolder machine;
     std::string device = "one";
     std::optional<AccountApp> app;
-    std::vector<int64_t> delivered;  // Orders that this start of the game has been told about.
+    std::vector<int64_t> delivered;  // Ids of the orders whose goods have arrived since the last Start().
 
 private:
     std::set<int64_t> _named;

@@ -70,7 +70,7 @@ protected:
 
     TestServer server;
     LossyRoad road{server.Port()};
-    std::optional<ServiceSettings> settings;  // Set to sign in at another server.
+    std::optional<ServiceSettings> settings;  // If empty, the player signs in at `server`.
     TemporaryFolder machine;
     std::string device = "player";  // The folder of the device on which he plays.
     std::optional<AccountApp> app;

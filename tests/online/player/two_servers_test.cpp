@@ -101,7 +101,7 @@ TEST_F(TwoServers, ATownThatIsBeingSavedStaysWithItsPlayer) {
     EXPECT_EQ(Mayor(), "\"home\"");
 }
 
-// Earlier versions kept data under the player's number alone, or without naming a player.
+// Earlier versions stored data without naming its server.
 TEST_F(TwoServers, WhatEarlierVersionsLeftIsHomes) {
     {
         Scope& account = StartAt(server);

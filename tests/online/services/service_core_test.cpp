@@ -163,7 +163,7 @@ TEST_F(Hub, AnAnsweredQuestionnaireIsRememberedForTheToken) {
     EXPECT_FALSE(app.Await(core.IsAnswered("page")));
 }
 
-// The peer answers with a web page. A failure with status 200 shows that the call has reached it.
+// Even a call that reaches the peer fails, because the peer answers with a web page. Its status is 200.
 TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     const TestCertificate root("root", nullptr, {.signsOthers = true}), other("other", nullptr, {.signsOthers = true});
     const TlsPeer server({TestCertificate(std::string(OwnServerName), &root, {}), root});
@@ -242,7 +242,7 @@ TEST(ServiceSettings, AServerIsKnownByItsPinAtAnyAddress) {
     EXPECT_NE(idOf("https://game.test:8443", 'C'), first);
     EXPECT_NE(idOf("https://10.0.0.2", 0), first);
 
-    // Earlier versions created an id for each address, so this server has a second one.
+    // Earlier versions gave a server a new id for each address. `second` is such an id.
     const std::string second = ServiceSettings::ForServer("https://192.0.2.1", std::string(40, 'A')).serverId;
     play(second, 1);
     EXPECT_EQ(idOf("https://10.0.0.2", 'A'), first);

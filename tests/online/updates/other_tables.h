@@ -9,7 +9,8 @@
 #include "sim/data/tables/config_file.h"
 #include "sim/data/tables/configurator.h"
 
-// Tells the shipped tables from those of WriteOtherTables, in which the hall has another health.
+// WriteOtherTables writes the shipped tables, but with another health for the hall. HealthOfHall shows which tables are
+// loaded.
 
 inline int HealthOfHall(const Configurator& tables) { return tables.Get<BuildingConfig>().At(0)->health_max; }
 

@@ -66,7 +66,7 @@ TEST_F(ServerMail, ForeignMailsFail) {
     EXPECT_EQ(server.Sql("SELECT count(*) FROM grants"), "0\n");
 }
 
-// The mail expires in the past, as if the server's clock had been years behind.
+// The test moves the mail's expiry date into the past. A wrong server clock can have the same effect.
 TEST_F(ServerMail, AMailExpiresOnlyOnceItsGiftIsTaken) {
     const MailListRequest own = Listing({Welcome(client).MailBox->MailBoxId});
     const auto expire = [this] { server.Sql("UPDATE mails SET expires_at = 1"); };

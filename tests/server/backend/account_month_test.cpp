@@ -69,7 +69,7 @@ protected:
             records.push_back({"map_clear", matches % 2 ? "marsh" : "rain", 1});
             records.push_back({"hero_win_game", "0", 1});
         }
-        // Each later match also counts towards other achievements.
+        // Each match reports the next few targets of each key, in turn.
         for (const auto& [key, count] :
              {std::pair("soldier_use", 6), {"map_buff_use", 2}, {"game_buff_use", 6}, {"build_building", 20}}) {
             const std::vector<std::string> targets = GetAchievementTargetListByKey(tables, key);

@@ -34,7 +34,7 @@ struct RoomRoutes : BackendFixture {
 };
 
 TEST_F(RoomRoutes, LeadFromALobbyIntoAMatchThatStaysAsItBegan) {
-    Call(UserCustomDataApi::SetUserIntData, {.userData = "13|2|25|1"});  // A hero that she does not own.
+    Call(UserCustomDataApi::SetUserIntData, {.userData = "13|2|25|1"});  // Ann chooses hero 1, which she does not own.
     StartTogether();
     const RoomInfo room = Call(Bob, GameMatchApi::CheckRoomInfo, {.roomId = AnnsId}).Value();
     EXPECT_TRUE(room.Gaming);

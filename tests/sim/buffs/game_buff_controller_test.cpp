@@ -57,7 +57,7 @@ struct BuffMatch : TestMatch {
 
     GameBuffController& buffs = Need<GameBuffController>();
     Owner listener;
-    std::vector<int> heard;  // The ids of added buffs, and the negative ids of removed ones.
+    std::vector<int> heard;  // The UniqueId of each added buff, and the negative UniqueId of each removed one.
     std::vector<std::string> weather;
 };
 

@@ -63,7 +63,7 @@ TEST_F(FrameSyncServiceTest, IgnoresWhatCannotBe) {
     EXPECT_TRUE(room.requests.empty());
 
     frames.ReceiveFrame(Frame(500'000));
-    frames.ReceiveFrame(Frame(1'000'000));  // A gap of more than a day must be an error.
+    frames.ReceiveFrame(Frame(1'000'000));  // Refused, because it is more than a day after frame 0.
     frames.ReceiveMissedFrames({});
     EXPECT_EQ(Ready().size(), 500'000u);
     EXPECT_EQ(room.requests.size(), 1u);

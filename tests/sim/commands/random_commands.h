@@ -27,7 +27,8 @@ void ForEachCommand(Visitor&& visit) {
     std::apply([&](auto... command) { (visit(command), ...); }, AllCommands());
 }
 
-// Random values for the fields of commands. With a match's `keys` and the `middle` of its map, many are valid there.
+// Random values for the fields of commands. With the keys of a match and the middle of its map, many of the values are
+// valid in that match.
 class RandomFields {
 public:
     explicit RandomFields(int seed, std::vector<std::string> keys = {}, TileIndex middle = {})

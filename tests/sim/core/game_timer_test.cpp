@@ -106,7 +106,7 @@ TEST(GameTimer, NobodyPausesAMatchOfMany) {
     EXPECT_EQ(timer.NextStep(), Fix::PointOne);
 }
 
-// After the end of the record, the player continues alone.
+// A replay of a match with several players has only one viewer.
 TEST(GameTimer, WhoeverSeesAMatchOfManyAgainCanPauseIt) {
     TestMatch match({.mode = GameMode::Cooperation, .isPlayBack = true});
     auto& timer = match.Need<GameTimer>();

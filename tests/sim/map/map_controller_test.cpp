@@ -11,7 +11,7 @@ namespace map_controller_test {
 using testing::ElementsAre;
 using Rows = std::vector<std::string>;
 
-// The save of a map from text: '.' is hidden, 'o' unlocked, 'T' a wood, '~' water, '!' enemy land.
+// Returns a save with this map: '.' is hidden, 'o' unlocked, 'T' a wood, '~' water, '!' enemy land.
 RunSave Draw(const Rows& rows, std::vector<TileIndex> headquarters = {}) {
     const int width = int(rows.size());
     MapModelDao land{.terrain_list = TileMap<TileType>(width, TileType::LAND),

@@ -31,7 +31,7 @@ struct TownModel : ModelBasic<TownDao> {
     }
 };
 
-// Keeps a checksum of all ticks, and of the commands that have no other handler.
+// A controller whose state is a checksum of the ticks and commands that it gets.
 class Town : public ControllerBasic {
 public:
     explicit Town(Scope& match) : ControllerBasic(match), _model(match) {
@@ -75,7 +75,7 @@ TEST(Match, TheSameFromItsRecord) {
     TestMatch again(record);
     again.Add<Town>();
     again.Start();
-    again.Need<GameTimer>().Pause();  // Does not stop the record.
+    again.Need<GameTimer>().Pause();  // Playing a record ignores this pause.
     again.Need<Commands>().Send(HitBuilding{.damage = 1});
     while (again.server.IsPlayBack()) again.Run(1);
     EXPECT_EQ(again.Hash().FullValue(), match.Hash().FullValue());

@@ -29,7 +29,7 @@ namespace fs = std::filesystem;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Counts the ticks of its run in a file of the save.
+// A record that is saved with the run, and counts the run's ticks. `ballast` makes the save large.
 struct CountDao {
     int ticks = 0;
     std::vector<int> ballast;
@@ -212,7 +212,7 @@ TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
     endWave();
     device->Continue();
     EXPECT_EQ(device->match->Need<DataUtil>().GetIntegerByKey(Consts::FileBackKey, 0), 1);
-    tryAgain();  // A run that was tried again makes no new backup.
+    tryAgain();  // Restores the same backup, because a restored run makes no new one.
 
     device->Begin();
     device->Save();
@@ -397,7 +397,8 @@ TEST_F(RunSaverTest, ThePlayerMayTryALostRunAgainOnce) {
     EXPECT_TRUE(canTryAgain());
 
     const MatchSetup again = device->Wait(device->match->Need<MatchEnd>().OnGameOverFileBack());
-    // If the game is restarted at this moment, the next setup has no fileBackTime.
+    // `again` is the setup if the player tries again at once. If he closes the game first, the setup has no
+    // fileBackTime, like MatchSetup().
     for (const MatchSetup& setup : {MatchSetup(), again}) {
         device->Continue(setup);
         EXPECT_EQ(device->Ticks(), 5);

@@ -6,13 +6,13 @@
 #include "sim/commands/commands.h"
 #include "sim/match/test_match.h"
 
-// The players of a match. Each has a match of his own, all in one process.
+// Simulates all players of a room in one process. Each has his own copy of the match.
 class TestRoom {
 public:
     explicit TestRoom(GameMode mode, int playerCount = 2, const Configurator& tables = {})
         : TestRoom(PlainSetup(mode, playerCount), tables) {}
 
-    // The players' ids start at 1.
+    // `setup` must give the players the ids 1, 2, 3 and so on.
     TestRoom(MatchSetup setup, const Configurator& tables) : _setup(std::move(setup)), _tables(tables) {
         for (size_t player = 1; player <= _setup.players.size(); ++player) _seats.push_back(MakeSeat(int64_t(player)));
     }

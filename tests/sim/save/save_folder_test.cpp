@@ -23,7 +23,7 @@ struct SaveFolderTest : testing::Test {
         save.SaveByKey("land_tiles.json", "land", SavedText(std::move(land)));
         return save;
     }
-    // The save that a restarted app would find.
+    // The saved town that a restarted app would find, or "none".
     std::string ReadTown() const {
         const std::optional<RunSave> save = SaveFolder(folder).Read();
         return save ? *save->GetDocumentByKey("save.json", "town") : "none";
@@ -87,7 +87,7 @@ TEST_F(SaveFolderTest, KeepsEveryDamagedSaveBesideTheNext) {
     });
 }
 
-// The folder's name is so long that the damaged save cannot be renamed. The write stops there.
+// The folder's name is so long that the write fails when it renames the damaged save.
 TEST_F(SaveFolderTest, HasAWholeSaveAlsoWhileADamagedOneIsReplaced) {
     const fs::path longest = root / std::string(NAME_MAX - std::string_view(".next").size(), 'x');
     SaveFolder saves(longest);
@@ -123,7 +123,7 @@ TEST_F(SaveFolderTest, FinishesAWriteThatWasWhole) {
     fs::rename(root / "other", folder.native() + ".next");
     fs::remove(folder / "save.json");  // As if the app had ended while it removed the old save.
     EXPECT_EQ(ReadTown(), "new");
-    fs::create_directories(folder.native() + ".new");  // The app ended during a write.
+    fs::create_directories(folder.native() + ".new");  // As if the app had ended during a write.
     EXPECT_EQ(ReadTown(), "new");
     SaveFolder(folder).Delete();
     EXPECT_TRUE(fs::is_empty(root.Path()));

@@ -58,7 +58,7 @@ TEST_F(GuideMarks, GatesAreOpenOutsideALesson) {
     guide.BuildingKeyList = {"house_0"};
     guide.CanConfirmBph = false;
     EXPECT_TRUE(guide.CanBuild("house_0"));
-    guide.EnableUpdate = false;  // Now the guide gives hints. It can still lock the confirm button.
+    guide.EnableUpdate = false;  // Ends the lesson, but the guide can still lock the confirm button.
     EXPECT_TRUE(guide.CanUnlockTile());
     EXPECT_FALSE(guide.EnableConfirmBhp());
 }

@@ -71,7 +71,7 @@ TEST(TileColors, ShoresArePoorAndAllIsSoftened) {
 
     for (const Color color : CalculateTileColors(grid, colors)) EXPECT_EQ(color, colors[1]);
 
-    grid.terrain[{3, 3}] = TileType(0);  // Part of a shore. The four tiles next to it get the colour of infertile land.
+    grid.terrain[{3, 3}] = TileType(0);  // The four tiles next to this one get the colour of infertile land.
     const std::vector<Color> softened = CalculateTileColors(grid, colors);
     EXPECT_GT(softened[3 + 3 * 7].r, softened[3 + 5 * 7].r);
     EXPECT_GT(softened[3 + 5 * 7].r, 0);
@@ -95,7 +95,7 @@ TEST(MapBlocks, AChangeRebuildsItsBlockOnce) {
 
     for (int x = 10; x < 30; ++x) blocks.Change({x, 20});
     EXPECT_EQ(rebuild(), 1);
-    blocks.Change({40, 20});  // The neighbouring tiles change as well.
+    blocks.Change({40, 20});  // The tile is at the edge of its block, so the neighbouring block changes as well.
     EXPECT_EQ(rebuild(), 2);
 }
 

@@ -154,7 +154,7 @@ TEST_F(SceneObjectTest, AClickIsAnsweredAtFullSpeedInAPauseUnlessItCannotPlay) {
 
 TEST_F(SceneObjectTest, AClipLastsAsLongAsAskedAndStopsWhereItIs) {
     const Vector3 atRest = Wheel();
-    thing.PlayAnimationClipByKeyWithTime("work", 1);  // One turn.
+    thing.PlayAnimationClipByKeyWithTime("work", 1);  // The wheel turns once in 1 second.
     Wait(0.5);
     thing.StopAnimationPlay();
     Wait(0.25);

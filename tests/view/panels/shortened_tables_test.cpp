@@ -178,7 +178,7 @@ TEST(ShortenedTables, APausedRunGoesOnAndEveryPanelOpens) {
     const RunSave save = PlayHalfAMatch(setup, whole);
     ResumedGame(whole, setup, save).OpenEverything();
 
-    // Several cuts at once save time. Each game gets cuts of different tables.
+    // Each game gets several shortened tables at once, because a game for every cut would take too long.
     constexpr size_t CutsAtOnce = 6;
     const std::vector<Cut> cuts = ListCuts(whole);
     const size_t games = (cuts.size() + CutsAtOnce - 1) / CutsAtOnce;

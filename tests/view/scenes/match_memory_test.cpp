@@ -15,7 +15,7 @@ int64_t BytesInUse() {
 // Each match is left in the middle of its first fight.
 TEST(MatchMemory, TenMatchesLeaveItWhereTheSecondDid) {
     if (BytesInUse() == 0) GTEST_SKIP() << "a sanitizer has the heap";
-    constexpr int64_t Slack = 64 * 1024;  // The allocator's reserves for each thread count as used.
+    constexpr int64_t Slack = 64 * 1024;  // The allocator's reserves for each thread are counted as used.
     TestMatchScene game({.demonstration = Script(PackedDataFolder() / "scripts/match.txt")});
     const LocalPlayerInfo player = {.CardList = GetDefaultCards(game.app.Need<Configurator>())};
     const auto beginMatch = [&] {

@@ -105,7 +105,7 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);
 
-    game.settings.Choose("RESOLUTION", "h");  // The player's own choice must also return after a slow minute.
+    game.settings.Choose("RESOLUTION", "h");  // After a slow minute, the game must go back to the player's own choice.
     game.Run(20, 60);
     ASSERT_EQ(game.Lines(), 480);
     game.Run(0.3, 100);

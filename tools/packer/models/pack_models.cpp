@@ -11,7 +11,7 @@
 
 namespace {
 
-// Named places of a model: a waiting porter, a shot's start, a lamp.
+// A model's spot has the name of a particle effect, or one of these names.
 constexpr std::string_view PlacesInModels[] = {"labor_idle", "muzzle", "lamp"};
 
 void CheckSpotsOf(const std::vector<PartRecipe>& parts, const ParticleEffects& effects) {

@@ -11,5 +11,5 @@ RecipeBook ReadRecipeBook(const std::filesystem::path& source, Problems& problem
 // Checks that each spot names a particle effect or one of the places that the game uses.
 void CheckSpots(const RecipeBook& book, const ParticleEffects& effects, Problems& problems);
 
-// Builds the book's finished models. Writes them to `file` if there are no problems.
+// Builds the models in `book.finished`. Writes them to `file` if there are no problems.
 void PackModels(const RecipeBook& book, const std::filesystem::path& file, Problems& problems);

@@ -39,7 +39,7 @@ struct PartRecipe {
     float inset = 0;      // How far each end of a roof's ridge lies inside the eaves.
     float flare = 0;      // How strongly the slopes of a roof sag.
     int rows = 1;         // Rows of tiles on a roof.
-    float thick = 0.08f;  // Width of beams and of the edges of roofs.
+    float thick = 0.08f;  // The thickness of beams, and of a roof at its edges.
     float depth = 0.1f;
     int sides = 6;
     bool fine = false;  // For a ball: 80 faces instead of 20.
@@ -60,7 +60,7 @@ struct PartRecipe {
     std::string fade;  // The colour of the part's upper end. The colours blend from bottom to top.
     float glow = 0;    // How strongly it glows at night.
     float sway = 0;    // For wild plants: how strongly the wind moves the part. Its higher points move more.
-    std::map<std::string, std::string> colors;  // Replaces colours of the model that `use` names.
+    std::map<std::string, std::string> colors;  // Replaces colours of the model named in `use`.
 
     RECORD(PartRecipe, box, roof, ball, lathe, outline, beam, sheet, parts, use, spot, top, peak, bevel, inset, flare,
            rows, thick, depth, sides, fine, rough, soft, at, turn, scale, copies, step, ring, mirror, vary, moving,

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Grain = 0.12f;       // In tiles. Corners in the same cell of this size are merged.
 constexpr float LeastRise = 0.15f;   // Anything flatter than this casts no visible shadow.
-constexpr float LeastArea = 0.012f;  // In square tiles. Triangles with a smaller Gain for every shadow are left out.
+constexpr float LeastArea = 0.012f;  // In square tiles. Triangles that never add this much shadow are left out.
 constexpr float CellSize = 0.03f;
 
 // Heights of the sun in degrees, and the number of directions tried at each height.
@@ -35,7 +35,8 @@ public:
         _heights.resize(size_t(_width * (CellOf(covered.Size().z) + 2)));
     }
 
-    // The area that the triangle adds to the shadow. Ground in shadow counts again if this triangle is clearly higher.
+    // The area of ground that the triangle shades, in square tiles. Ground that is already in shadow only counts if
+    // this triangle is clearly higher than those that shade it.
     float Gain(const Triangle& triangle) const {
         int cells = 0;
         const float steepness = Dot(Normalized(Facing(triangle)), _toSun);  // From 0, for grazing light, to 1.
@@ -171,7 +172,8 @@ MeshData ShadowShapeOf(const MeshData& mesh) {
     return WithoutUnusedCorners(shape);
 }
 
-// Has all triangles of the mesh, but fewer vertices: smoothed triangles share them.
+// Keeps all triangles of a plant, but smooths the edges between them, so that they can share vertices. Other meshes
+// need no far shape.
 MeshData FarShapeOf(const MeshData& mesh) {
     constexpr size_t LeastTriangles = 30;  // Flags and flowers have fewer. They need no far shape.
     return IsPlant(mesh) && mesh.indices.size() >= 3 * LeastTriangles ? Simplified(mesh, 1, 0.1f) : MeshData();

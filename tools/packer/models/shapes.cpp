@@ -174,7 +174,8 @@ void AddSheet(Faces& faces, const PartRecipe& part) {
     faces.AddFacing(-normal, part.sheet, 0);
 }
 
-// Moves each corner at random, by up to `far` along each axis. Faces that share a corner stay joined.
+// Moves each corner at random, by up to `far` along each axis. Corners at a height of 0 or less only move sideways.
+// Faces that share a corner stay joined.
 void Roughen(std::vector<Face>& faces, float far) {
     for (Face& face : faces) {
         for (Vector3& corner : face.corners) {

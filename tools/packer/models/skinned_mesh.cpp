@@ -173,7 +173,7 @@ SkinnedMesh MeshCombiner::Combine(const Model& model) {
     return mesh;
 }
 
-// Joins the ends of an edge in its middle. Moving only one end would make the figure lopsided.
+// Moves both ends of a collapsed edge to its middle, because moving only one would make the figure lopsided.
 SkinnedMesh MeshSimplifier::Simplify(SkinnedMesh mesh, float quality) {
     const auto target = size_t(float(mesh.size()) * quality);
     std::erase_if(mesh, IsCollapsed);

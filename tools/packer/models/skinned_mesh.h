@@ -23,7 +23,7 @@ namespace MeshSimplifier {
 // Collapses edges of the smallest triangles until only the given share of all triangles is left.
 SkinnedMesh Simplify(SkinnedMesh mesh, float quality);
 
-// Smooths the edges, so that the triangles can share corners.
+// Averages the normals of triangles that meet at a corner, so that they can share the corner.
 SkinnedMesh Smoothed(SkinnedMesh mesh);
 
 // The coarsest shape that still has the body's size and main colour.

@@ -11,7 +11,7 @@ Vector2 DecodeFloat1ToFloat2(float packed);
 Vector3 DecodeFloat2ToFloat3(Vector2 projected);
 inline Vector3 DecodeFloat1ToFloat3(float packed) { return DecodeFloat2ToFloat3(DecodeFloat1ToFloat2(packed)); }
 
-// Unused: the decoded vector is not the one that was encoded.
+// These functions are unused. Decoding does not restore the vector that was encoded.
 Vector2 Float3ToFloat2(Vector3 vector);
 inline float Float2ToFloat(Vector2 steps) { return (steps.x + steps.y * 16) / 255; }
 inline float Float3ToFloat(Vector3 vector) { return Float2ToFloat(Float3ToFloat2(vector)); }

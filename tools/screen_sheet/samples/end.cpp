@@ -16,7 +16,7 @@ void ShowBattleEnd(Object& panel) {
     panel.Get<BattleGameOverPanel>()->ShowRank({.LastRank = 0, .LastScoreChange = 0});
 }
 
-// Sets only the title, so that the stage shows these banners without their animation.
+// These don't call GameOverOpeningView::Init, because it would also start the banner's animation.
 void ShowVictory(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("胜利！"); }
 void ShowDefeat(Object& banner) { banner.Get<GameOverOpeningView>()->TitleText->SetKey("失败！"); }
 

@@ -2,5 +2,5 @@
 
 #include "engine/base/scope.h"
 
-// Turns the rich sample player into the veteran.
+// Turns a player with the data of SamplePlayer::Rich into SamplePlayer::Veteran.
 void SpendAYear(Scope& app);

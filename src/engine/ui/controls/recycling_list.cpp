@@ -30,7 +30,7 @@ void RecyclingList::SetSections(const std::vector<int>& counts, Bind bind, Bind 
     Along(DirectionOfList(scroll), size) = _lines.empty() ? 0 : _lines.back().start + _lines.back().length;
     scroll.Content().SetSizeDelta(size);
     const Vector2 offset = scroll.Offset(), range = scroll.Range();
-    if (offset.x > range.x || offset.y > range.y) scroll.SetOffset(offset);  // The list has become shorter.
+    if (offset.x > range.x || offset.y > range.y) scroll.SetOffset(offset);  // SetOffset clamps it to the new range.
     Refresh();
 }
 
@@ -98,7 +98,7 @@ void RecyclingList::Fill() {
 void RecyclingList::HideAllBut(Slots& slots, int first, int end, int mostSeen) {
     if (mostSeen > std::ssize(slots.list)) {
         slots.list.resize(size_t(mostSeen));
-        // Forgets what the elements show: with more slots, an index may use another slot than before.
+        // Marks all slots as empty, because the slot of an index depends on the number of slots.
         for (auto& [element, index] : slots.list) index = -1;
     }
     for (auto& [element, index] : slots.list) {

@@ -33,7 +33,7 @@ public:
     Tween ScrollTo(Vector2 normalizedPosition, float seconds);
     Tween ToEnd(float seconds) { return ScrollTo({1, 0}, seconds); }
 
-    // The speed of a drag, or of the glide after it, in units per second, to the right and up.
+    // The content's velocity during a drag and the glide after it, in units per second: x to the right, y up.
     Vector2 Velocity() const { return {-_speed.x, _speed.y}; }
 
     // A touch that stops a fast list does not press the control under the finger.

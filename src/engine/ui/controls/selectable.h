@@ -7,7 +7,7 @@
 #include "engine/ui/core/pointer_handler.h"
 #include "engine/ui/core/rect_transform.h"
 
-// The base of controls that are clicked. To be hit, its object or one below it needs a graphic.
+// The base of controls that are clicked. Clicks only reach a control with a graphic on its object or on a descendant.
 class Selectable : public ElementPart, public PointerHandler {
 public:
     bool interactable = true;

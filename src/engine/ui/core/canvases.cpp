@@ -28,7 +28,7 @@ ElementState AmendedBy(const RectTransform& element, ElementState state) {
     return state;
 }
 
-// The combined `swell` of an element and of those above it in its tree, applied in pixels of the screen.
+// Scales an element on the screen by its own `swell` and those of the elements above it in its tree.
 struct Swelling {
     float scale = 1;
     Vector2 offset;

@@ -23,7 +23,7 @@ struct ElementState {
     bool gray = false;
     bool interactable = true;    // If false, it gets no pointers, but still covers what is behind.
     bool blocksRaycasts = true;  // If false, pointers go through it.
-    float swell = 1;             // Draws it and everything below it, except canvases, scaled about its middle.
+    float swell = 1;             // Scales the picture of the element and of everything below it, except canvases.
 };
 
 // A component that takes part in the layout, the drawing or the hit tests of its element.
@@ -34,7 +34,7 @@ public:
 
     // Layout. Widths are computed first, so that heights can depend on them.
     // When a result changes, call RectTransform::MarkLayoutDirty.
-    virtual Extent Measure(Axis) { return {}; }  // The size of its content. An element uses the largest of its parts.
+    virtual Extent Measure(Axis) { return {}; }  // The content's size. An element with a fixed size ignores it.
     virtual void Limit(Axis, Extent&) const {}   // May change the size that the element requests.
     virtual bool FitsContent(Axis) const { return false; }
     virtual bool IgnoresLayout() const { return false; }  // Ignores the layout of its parent.

@@ -11,7 +11,7 @@
 class Graphic : public ElementPart {
 public:
     bool raycastTarget = true;
-    float touchMargin = 0;  // How far around its rectangle it is still hit.
+    float touchMargin = 0;  // How far outside the rectangle a touch still counts.
 
     Color GetColor() const;
     void SetColor(Color color) { _tint = color; }

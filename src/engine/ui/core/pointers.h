@@ -31,7 +31,7 @@ public:
     // Sends a finger's press on to an object behind the pressed one.
     void PassPressOn(int finger, Ref<Object> behind);
 
-    // Returns the first object that takes the event: `hit` itself or an object above it. Null if there is none.
+    // Returns `hit` if it takes the event, otherwise its nearest ancestor that does. Null if there is none.
     static Ref<Object> TakerOf(PointerEvent event, Ref<Object> hit, const PointerData& pointer);
 
     // Whether `object` should take this drag. True if the drag goes along `axis`, or if no object above would take it.

@@ -56,7 +56,7 @@ public:
     RectTransform* Parent() const;
     std::span<const Ref<RectTransform>> Children() const;  // Includes inactive ones.
     std::span<const Ref<ElementPart>> Parts() const;       // Only enabled ones.
-    ElementState State() const;                            // Set by its own parts and by those of elements above.
+    ElementState State() const;                            // Set by the parts of this element and of its ancestors.
     bool IsInReach() const;                                // False at a scale of 0, or if State() keeps pointers away.
 
     // Updates the layout before the next frame is drawn.
@@ -104,7 +104,7 @@ private:
     Vector2 _at, _size;
     Edges _margin;  // From a template. Becomes part of _at and _size when the element is placed.
 
-    bool _placed = false;  // It is in a scene, and follows its parent.
+    bool _placed = false;  // Whether the element is in a scene and follows its parent.
     Ref<RectTransform> _parent;
     Rect _rect;
     Vector2 _position;  // The local position that MoveTo last gave the object.

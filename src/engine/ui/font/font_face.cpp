@@ -29,7 +29,7 @@ GlyphBitmap CopyOfBitmap(const FT_BitmapGlyphRec& glyph) {
 }  // namespace
 
 struct FontFace::Handles {
-    hb_blob_t* file = nullptr;  // Mapped once, for both libraries.
+    hb_blob_t* file = nullptr;  // The font file, shared by HarfBuzz and FreeType.
     hb_font_t* font = nullptr;
     hb_buffer_t* buffer = hb_buffer_create();
     float unitsPerEm = 1;

@@ -19,7 +19,7 @@ bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <
 
 bool IsOneOf(std::u32string_view marks, char32_t character) { return marks.find(character) != marks.npos; }
 
-// Whether a mark needs a Chinese face in a Chinese text.
+// Whether a punctuation mark needs a Chinese font in a Chinese text.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
@@ -42,7 +42,7 @@ void KeepWordsWhole(const std::u32string& characters, std::span<const std::u32st
     UErrorCode failure = U_ZERO_ERROR;
     const std::unique_ptr<UBreakIterator, Close> words(
         ubrk_open(UBRK_WORD, "zh", text.data(), int32_t(text.size()), &failure));
-    if (U_FAILURE(failure)) return;  // Then only `ownWords` stay whole.
+    if (U_FAILURE(failure)) return;  // Without the dictionary, only `ownWords` stay whole.
     for (int first = 0, end; (end = ubrk_next(words.get())) != UBRK_DONE; first = end) {
         const bool isWord = text[size_t(first)] != u' ' && end - first <= LongestWord;
         if (isWord) std::fill(breaks.begin() + first, breaks.begin() + end - 1, ShapedText::Break::Never);

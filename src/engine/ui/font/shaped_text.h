@@ -16,7 +16,7 @@ struct ShapedText {
 
     MarkedText marked;
     std::vector<ShapedGlyph> glyphs;
-    std::vector<Break> breakAfter;  // For each character.
+    std::vector<Break> breakAfter;  // One for each character: whether a line can or must end after it.
     std::vector<SpriteRef> sprites;
     ShapedGlyph ellipsis;
 };

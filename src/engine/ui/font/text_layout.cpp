@@ -237,7 +237,7 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
     }
-    // Except in the last line, the place after the last character already belongs to the next line.
+    // If another line follows, the position after the last character already belongs to that line.
     return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
 }
 

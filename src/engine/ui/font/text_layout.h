@@ -55,7 +55,7 @@ public:
         return {_glyphs.data() + line.first, line.end - line.first};
     }
 
-    float Size() const { return _size; }  // After shrinking.
+    float Size() const { return _size; }  // The font size after shrinking.
     bool Overflows() const { return _overflows; }
     bool IsCut() const { return _cut; }  // A line ends in an ellipsis.
 

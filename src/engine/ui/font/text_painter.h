@@ -9,7 +9,7 @@
 // Moves, scales or hides a single character. The layout does not change.
 struct CharacterPose {
     Vector2 offset;
-    float scale = 1;  // About its middle.
+    float scale = 1;  // Scales the character about its middle.
     bool visible = true;
 
     bool operator==(const CharacterPose&) const = default;

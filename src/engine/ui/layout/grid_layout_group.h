@@ -17,7 +17,7 @@ public:
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
 
-    // The corner of the first child.
+    // The corner of the grid in which the first child is placed.
     Corner StartCorner() const { return _startCorner; }
     void SetStartCorner(Corner corner) { Change(_startCorner, corner); }
     // The direction in which the second child follows.

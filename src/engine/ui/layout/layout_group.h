@@ -32,7 +32,7 @@ protected:
     }
     int ChildCount() const;
 
-    // The room for the children is inside the padding. Offsets count from its left or its upper side.
+    // The room for the children is the element without its padding. Offsets start at the room's left or upper side.
     float Room(Axis axis) const;
     float AlignedOffset(Axis axis, float length) const;
     void Place(RectTransform& child, Axis axis, float offset, float length) const;

@@ -6,7 +6,7 @@ class Object;
 
 namespace TransformUtil {
 
-// How much larger `object` is shown than `other`.
+// The scale of `object` divided by the scale of `other`. Both include the scales of their parents.
 Vector2 GetUIScaleCompareTo(const Object& object, const Object& other);
 
 // Shows a child. If it was hidden, it becomes the last of its siblings.

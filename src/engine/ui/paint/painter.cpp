@@ -11,7 +11,7 @@ QuadVertex Between(const QuadVertex& from, const QuadVertex& to, float part) {
     return vertex;
 }
 
-// A quad that the sides of a clip rectangle have cut. It can have more than four corners.
+// A clipped quad. It can have more than four corners.
 struct CutQuad {
     std::array<QuadVertex, 12> corners;
     size_t count = 0;
@@ -163,7 +163,7 @@ void Painter::DrawSector(const Sprite& sprite, const Rect& rect, Color color, fl
     if (!region.page) return;
     const Rgba tint = Packed(color);
 
-    // Draws triangles around the centre. A new one begins at each corner that the clock hand passes.
+    // Draws the sector as triangles around the centre, divided at the sprite's corners.
     float from = std::min(start, start + sweep);
     from -= std::floor(from);
     const float end = from + std::min(std::abs(sweep), 1.0f);

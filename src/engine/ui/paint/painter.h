@@ -37,7 +37,8 @@ public:
     void Fill(const Rect& rect, Color color);
     void Fill(const Corners& corners, const std::array<Color, 4>& colors);
 
-    // Stretches a sprite over the rectangle, nine-sliced if it has a border. Shows `part` of it.
+    // Stretches a sprite over the rectangle, nine-sliced if it has a border. Draws only `part` of the result, in
+    // fractions of its size.
     void Draw(const Sprite& sprite, const Rect& rect, Color color = {}, const Rect& part = {0, 0, 1, 1});
 
     // Draws the sector of a sprite that a clock hand sweeps from the angle `start`.

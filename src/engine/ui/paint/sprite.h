@@ -17,7 +17,7 @@ public:
 
     const std::string path;  // "Icons/InGame/Common/home"
     const Texture picture;
-    const Edges border;                      // In units, from the picture's edge. All 0 if it stretches as a whole.
+    const Edges border;                      // In units, from each edge. All 0 if the picture is not nine-sliced.
     const Edges overhang;                    // How far the picture reaches beyond its element.
     const std::optional<Color> middleColor;  // Set if everything inside the border has one colour.
 

@@ -32,7 +32,7 @@ struct FontFiles {
         RECORD(Face, file, index)
     };
     std::vector<Face> faces;
-    std::string bold;  // The font for <b>. Empty if this font is bold itself.
+    std::string bold;  // The name of the theme's font for <b>. Empty if this font is bold itself.
 
     RECORD(FontFiles, faces, bold)
 };

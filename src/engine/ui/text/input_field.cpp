@@ -87,7 +87,7 @@ Ref<Label> InputField::TextLabel() const {
     return _label;
 }
 
-// Without the focus, leaves a finger's drag to the page: the player may want to scroll.
+// An unfocused field leaves a finger's drag to the page, because the player may want to scroll.
 bool InputField::Takes(PointerEvent event, const PointerData& pointer) const {
     const bool atOnce = _focused || pointer.finger == PointerData::Mouse;
     return event == PointerEvent::Down || event == PointerEvent::Click ||

@@ -9,7 +9,8 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_editor.h"
 
-// A text field. Its child "Text" shows the text. Its child "Placeholder" is visible while the field is empty:
+// A text field. Its child "Text" shows the text. Its child "Placeholder" is visible while the field is empty. In a
+// template:
 //
 //     "base": "kit_field", "InputField": {"characterLimit": 100, "onSubmit": "Send"}
 class InputField : public Graphic, public PointerHandler {

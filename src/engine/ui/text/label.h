@@ -42,7 +42,7 @@ public:
 
     // The width without wrapping.
     float PreferredWidth() const;
-    // The height in the current width.
+    // The height that the text needs at the label's current width.
     float PreferredHeight() const;
 
     // Whether the text is too large for its box, even after shrinking or cutting.

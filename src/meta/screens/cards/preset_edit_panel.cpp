@@ -18,7 +18,7 @@ namespace {
 
 constexpr int ClaimFromMall = 53;  // A step of the menu's guide: the player takes the free offer in the mall.
 
-// In the order of the album.
+// The groups of cards, in the order on the page.
 enum CardGroup { CardsOfDay, CardsOfHero, BuildingCards, OtherCards, MissingCards, CardGroupCount };
 
 }  // namespace

@@ -96,7 +96,7 @@ void HeroInfoView::Welcome() const {
     HintView::ShowHint(GetScope(), "hero_joined", {texts.GetLocalizedStr("hero_name_" + _hero->key)});
 }
 
-// True only for the hero of the daily gifts, while they still contain a card of his that the player lacks.
+// Whether the daily gifts are for this hero, and still contain one of his cards that the player lacks.
 bool HeroInfoView::ComesWithAttendance() const {
     constexpr std::string_view HeroOfAttendance = "qingyuzhe";
     const auto* attendance = PlayerScope(GetScope()).Find<UserAttendanceManager>();

@@ -25,5 +25,5 @@ private:
     void ShowLeaderBuffs(int highestDifficulty);
 
     int _difficulty = -1;
-    std::deque<std::function<void()>> _icons;  // Calls that each add a missing icon.
+    std::deque<std::function<void()>> _icons;  // Calls that each add one icon. One of them runs in each frame.
 };

@@ -112,7 +112,7 @@ void LevelSelectionPanel::OnClickContinueGame() {
         StartOrContinue();
 }
 
-// Tries again to open the saved town. Shows a hint if this fails.
+// Looks for the saved town again. Shows a hint if it is still unreadable.
 Task<> LevelSelectionPanel::TryToOpen() {
     co_await OnRefreshPanel();
     if (_run.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), TownCannotOpen);

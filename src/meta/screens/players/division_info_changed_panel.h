@@ -5,7 +5,7 @@
 #include "online/backend/division_messages.h"
 #include "view/ui/framework/screens/eui_base_view.h"
 
-// Shows the player's division after a settlement. RankRewardPanel shows the rewards later.
+// Shows the player's division after the end of a ranking period. RankRewardPanel shows the rewards later.
 class DivisionInfoChangedPanel : public EUIBasePanel {
 public:
     Ref<Image> divisionIcon;

@@ -10,7 +10,7 @@
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
-// The view closes by itself when the player gets a name or his account ends.
+// The view closes by itself when the player gets a name or is signed out.
 void NamingView::Init(Scope& account) {
     _profile = &account.Need<PlayerProfile>();
     account.Need<GameClientEvent>().OnUserInfoChanged.Listen(*this, [this] { Close(); });

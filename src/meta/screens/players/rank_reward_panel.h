@@ -15,7 +15,7 @@ public:
     RECORD(RankRewardUnit, TitleText, RewardShowComponent)
 };
 
-// The rewards of a settlement, which the player has already received.
+// Shows the rewards of a past ranking period. The player has received them already.
 class RankRewardPanel : public EUIBasePanel {
 public:
     Ref<Object> ContentHolder;

@@ -30,5 +30,5 @@ private:
     void ShowGains(const UserHistory& history, const HistoryDynamicInfo& info) const;
     std::string Explain(const UserHistory& history, const HistoryDynamicInfo& info) const;
 
-    std::string _meaning;  // Explains the symbols after a tap.
+    std::string _meaning;  // The text that a tap shows. It explains the symbols.
 };

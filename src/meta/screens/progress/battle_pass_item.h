@@ -20,6 +20,6 @@ private:
     void OnClaimBtnClicked(int track);
 
     const BattlePassConfig* _config = nullptr;
-    UserBattlePassInfo _pass;  // The state that the item shows.
+    UserBattlePassInfo _pass;
     std::function<void()> _onClickedBuyBtnCallback;
 };

@@ -42,7 +42,8 @@ void TabAchievementItem::Refresh() {
     const auto& texts = GetScope().Need<Localization>();
     const std::string feat = texts.GetLocalizedStr("achievement_" + row.key, {node.name});
     if (!state) {
-        // Before matches count towards achievements, names the target: the player may have met it already.
+        // Names the target as long as matches do not count yet, because the player may already have met it in one of
+        // them.
         whyLocked->SetText(IsCounting() ? texts.GetLocalizedStr("achievement_unknown")
                                         : feat + '\n' + texts.GetLocalizedStr("achievement_not_counted"));
         return shape->SetSprite(node.icon);

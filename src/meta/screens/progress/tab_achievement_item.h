@@ -15,7 +15,7 @@ public:
     Ref<Label> _taskText, _progressText, _expCountText;
     Ref<ProgressBar> _progressBar;
     Ref<Object> _receiveHolder, done;
-    Ref<Image> shape;  // The target's silhouette.
+    Ref<Image> shape;  // A silhouette, shown while the achievement is locked.
     Ref<Label> whyLocked;
 
     void Init(AchievementData data);

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 
-// The gift of one of the seven days.
+// The gift for one of the player's first seven login days.
 class UIAttendanceRewardItem : public Component {
 public:
     Ref<Label> TestText, QualityText, CountText, ClaimText;

@@ -9,7 +9,7 @@ class UserAchievementPanel : public EUIBasePanel {
 public:
     Ref<Object> tabs;
     Ref<RecyclingList> list;
-    Ref<ListNotice> notice;  // Shown without an account.
+    Ref<ListNotice> notice;  // Asks a signed-out player to sign in.
 
     // The first row that can be claimed. Null if there is none, or if it is out of view and `mayScroll` is false.
     Ref<TabAchievementItem> FirstClaimable(bool mayScroll = true);

@@ -8,7 +8,7 @@
 class UserAttendancePanel : public EUIBasePanel {
 public:
     Ref<Object> ItemHolder;
-    Ref<ListNotice> notice;  // Shown until the days are known.
+    Ref<ListNotice> notice;  // Shown until the attendance data has arrived.
 
     RECORD_OF_BASE(UserAttendancePanel, EUIBasePanel, ItemHolder, notice)
 

@@ -15,7 +15,7 @@ public:
     void PlayBornAnimation() override;
     void PlayShowAnimation() override;  // Animates the cards.
 
-    // Without a total the bar stays empty.
+    // The bar stays empty if `valueTotal` is below 1.
     void PlayProgressBarAnimation(int valueBefore, int valueAfter, int valueTotal, const std::string& valueName);
 
     void CompleteAllAnimation();

@@ -31,7 +31,7 @@ const RoomInfo* FindRoom(Scope& scene);
 // The running match that the player can go back to, or null.
 const RoomInfo* FindRunningMatch(Scope& scene);
 
-// Whether the player has opened the room, so that he begins the match.
+// Whether the player is the room's owner. Only the owner can start the match.
 bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 
 // Opens the view of the player's room, or of his wait for opponents.

@@ -45,7 +45,7 @@ private:
     void LoadStoryMap(const StoryMapConfig& row);
     const StoryMapConfig& SelectedRow() const;
 
-    std::vector<Ref<StoryMapNode>> _nodes;  // The index is the map's id.
+    std::vector<Ref<StoryMapNode>> _nodes;  // The index is the id of the StoryMapConfig.
     std::vector<Ref<StoryMapArrow>> _arrows;
     int _selected = -1;
     float _scale = 0;  // The scale of the chart.

@@ -19,7 +19,7 @@ struct NewRun {
     std::function<void()> start, back;  // `back` reopens AdviceSelectPanel. Null if it was not shown.
 };
 
-// The summary of a new run, or of the saved one before it goes on. Not used by the game yet.
+// Sums up a new run, or a saved run that the player wants to continue. Not used by the game yet.
 class SummaryPanel : public EUIBasePanel {
 public:
     Ref<Image> leaderImage;

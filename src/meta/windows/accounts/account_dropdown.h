@@ -7,7 +7,7 @@
 class AccountDropdown : public Component {
 public:
     Ref<Dropdown> accountsDropdown;
-    Ref<InputField> TargetInputField;  // Gets the account that the player picks.
+    Ref<InputField> TargetInputField;  // Filled with the account that the player picks.
 
     void ViewLoadAccounts();
     void InvokeFirstValue();  // Does nothing while the list is empty.

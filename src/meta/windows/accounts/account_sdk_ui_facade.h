@@ -43,7 +43,7 @@ public:
     void SetAccountInformationBtnActive(bool active) override;
     bool GetAccountisActiveAndEnabled(bool isIgnorerightbottombtn);
 
-    // The names of the windows that the distribution uses.
+    // The names of the login and registration windows, which differ between distributions of the game.
     const char* GetLoginView() const;
     const char* GetRegisteView() const;
 

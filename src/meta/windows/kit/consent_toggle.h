@@ -8,7 +8,7 @@ class ConsentToggle : public Component {
 public:
     Ref<Toggle> toggle;
     Ref<Object> frame;          // Blinks in red if the player has not agreed.
-    Ref<RectTransform> shaken;  // The element to shake; by default this one.
+    Ref<RectTransform> shaken;  // The element to shake. If null, shakes this object.
     float strength = 5;
 
     // Shakes and blinks if the player has not agreed. A hidden toggle counts as agreed.

@@ -4,5 +4,5 @@
 
 class Scope;
 
-// Opens a linked page. Asks the player first if the page is on another server.
+// Opens a linked page. If the page is on another server, the player must confirm first.
 void OpenLinkedPage(Scope& scope, const std::string& address);

@@ -116,7 +116,7 @@ private:
         return std::string(Miscs::Trim(std::exchange(_text, "")));
     }
 
-    std::string _text;  // The text read since the last part.
+    std::string _text;  // The collected text that is not in a WebPage::Part yet.
     std::string _formAddress;
     int _form = 0;
 };

@@ -31,7 +31,7 @@ private:
     void AddRow(const Agreement& agreement);
 };
 
-// The list of agreements that the game's own screens open.
+// The window with the list of agreements. Opened from the menu's settings and from the account windows.
 class NewPrivacyWindow : public AgreementListWindow {
 public:
     static void Show(Scope& scope, int sortingOrder, std::function<void()> closed = {});

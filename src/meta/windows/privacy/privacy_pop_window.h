@@ -11,7 +11,7 @@
 // Asks for the player's consent to the privacy document, and later offers to withdraw it.
 class PrivacyPopWindow : public EUIBaseView {
 public:
-    // The usual order is in front of the list of agreements and behind their pages.
+    // By default, the window is in front of the list of agreements, but behind the web pages that show them.
     static constexpr int UsualSortingOrder = 11000;
     static void Show(Scope& scope, int sortingOrder = UsualSortingOrder, std::function<void()> closed = {});
 

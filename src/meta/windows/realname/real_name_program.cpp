@@ -45,7 +45,7 @@ void RealNameProgram::LoadSettings() {
     if (!_fetching || _fetching->Done()) _fetching = FetchSettings();
 }
 
-// Fetches the check's settings and applies them.
+// Fetches the settings of the identity check and applies them.
 Task<> RealNameProgram::FetchSettings() {
     const Task<> fetching = _app.Get<RealNameConfigManager>().DownloadNetConfig();
     co_await fetching;
@@ -188,7 +188,7 @@ Task<bool> RealNameProgram::CountOrders() {
 // Counts a purchase, unless CountOrders has counted it.
 void RealNameProgram::AddPurchase(const PaymentService::Order& order) {
     if (!_countedOrders.insert(order.Id).second) return;
-    // Tells the check who the player is, because an interrupted purchase can arrive before Start does so.
+    // Sets the player's id, because an interrupted purchase can arrive before Start has set it.
     const int64_t user = _app.Need<AccountStateManager>().State.User.Id;
     _app.Get<RealNameHost>().Wrapper().SetUid(std::to_string(user));
     _app.Get<EasyRealNameAgent>().AddPurchase(float(order.Charged) / 100);

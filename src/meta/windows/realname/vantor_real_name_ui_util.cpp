@@ -35,7 +35,7 @@ Ref<ScreenBase> VantorRealNameUiUtil::OpenView(const std::string& name) {
     return view;
 }
 
-// Pauses the check and the match while a question is open.
+// Pauses the match and the counting of the playing time while a question is open.
 void VantorRealNameUiUtil::PauseWhileAsking() {
     const bool isAsking = _agent.IsAsking() || std::ranges::any_of(_views.ShowingViews.All(), [](const auto& view) {
                               return bool(ScreenAs<RealNameQuestion>(view));
@@ -62,7 +62,7 @@ Task<> VantorRealNameUiUtil::SendAway() {
     _agent.AdditionGotoSceneOrQuit();
 }
 
-// Pauses the check until the player leaves the scene to which he was sent.
+// If this is the scene to which the player was sent away, pauses the check of his playing time until he leaves it.
 void VantorRealNameUiUtil::ArriveIn(const std::string& scene) {
     if (std::exchange(_sentTo, "") == scene) _agent.PauseLogic(_app.Need<Scenes>().Root().GetScope());
 }

@@ -12,7 +12,7 @@ public:
     struct Countdown {
         static constexpr int Whole = 6;
         int seconds = Whole;
-        bool RefleshWaitTime = false;  // Restarts the countdown after each answer.
+        bool RefleshWaitTime = false;  // Whether an answer resets the countdown for the next question.
     };
 
     Ref<Label> txGuest;

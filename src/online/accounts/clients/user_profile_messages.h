@@ -24,7 +24,7 @@ struct PasswordAuthUpdateInput {
 struct DoubleCheckOption {
     std::optional<std::string> Password;  // The current password.
     LoginType VerificationBy{};
-    std::optional<std::string> VerificationCode;  // Sent to the new number or address.
+    std::optional<std::string> VerificationCode;  // The code that was sent to the new phone number or email address.
     RECORD(DoubleCheckOption, Password, VerificationBy, VerificationCode)
 };
 

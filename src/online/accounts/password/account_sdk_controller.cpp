@@ -247,7 +247,7 @@ AccountFlow AccountSdkController::BaseChangePassword(std::string account, std::s
     co_return outcome;
 }
 
-// Changing the phone number or address
+// Changing the phone number or the e-mail address
 
 AccountFlow AccountSdkController::CommonChangeAccount(std::string newAccount, std::string password, std::string code) {
     if (!_state.HasLoggedIn()) return Refuse("cloudsave/not_login");

@@ -22,7 +22,7 @@ public:
     bool CheckLoginPasswordValid(std::string_view text, std::string& message) const;
 
     AccountFlow EmailOrPhoneLogin(std::string account, std::string password);
-    AccountFlow DefaultLogin();  // Uses the remembered password. Fails with a plain SdkCache, which stores none.
+    AccountFlow DefaultLogin();  // Uses the remembered password. Needs a subclass of SdkCache that stores one.
     AccountFlow BaseLogin(std::string account, std::string password, bool activeCall);
     AccountOutcome LogoutAll() { return _signOut.LogoutAll(); }
     void ExternalLogout() { _signOut.ExternalLogout(); }

@@ -9,7 +9,7 @@ struct PasswordOperation {
 
     const char* success = nullptr;
     Refusal refusals[3] = {};       // The service's errors that have a text of their own.
-    const char* failure = nullptr;  // For all other errors; followed by ": Unknown error". May be null.
+    const char* failure = nullptr;  // The text for all other errors, followed by ": Unknown error". May be null.
     bool failureSaysAll = false;    // Leaves out "Unknown error".
     bool logsRefusal = true;
     const char* logOfSuccess = nullptr;

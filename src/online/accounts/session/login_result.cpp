@@ -89,7 +89,7 @@ std::optional<Errors::ApiException> ServiceErrorOf(const LoginFailure& failure) 
         if (failure.Exception) std::rethrow_exception(failure.Exception);
     } catch (const Errors::ApiException& error) {
         return error;
-    } catch (const std::exception&) {  // Not caused by a failed call.
+    } catch (const std::exception&) {  // The failure does not come from a call to a service.
     }
     return std::nullopt;
 }

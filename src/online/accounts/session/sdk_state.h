@@ -62,7 +62,7 @@ struct JsonForm<Accounts::Session> {
 
 enum class LoginStatus { UnLogin, LoggedIn, Logining, RegisteSuccess, Registing, ChangeAccountBind, Banned, Invalid };
 
-// How the distribution wants the login screens, and the account of the last password login.
+// The distribution's settings for the login screens, and the account of the last password login.
 struct SdkLoginView {
     enum class LoginPlane { PhoneOrEmail, EmailOnly };
     enum class RegisterPlane { Phone, Email };

@@ -77,7 +77,7 @@ Task<LoginGenericResult> UserAuthExtensions::SetupAgentHubUserInfoAndCatchApiExc
 // Tells the platform's agent who has signed in.
 void UserAuthExtensions::TellAgent(UniversalSdkType kind, const UserAuthService::LoginReply& reply) {
     UserAuthService::NativeUserInfo known = reply.NativeUser.value_or(UserAuthService::NativeUserInfo());
-    // A guest's native id is a secret, so the agent gets the account's id.
+    // A guest's native id is a secret. The platform's agent gets the account's id instead.
     if (kind == UniversalSdkType::Guest || known.Id.value_or("").empty())
         known = {.Id = std::to_string(reply.User->Id), .Name = ""};
     _hub.userInfo.SetUserId(known.Id);

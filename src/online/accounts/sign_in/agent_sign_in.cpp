@@ -67,7 +67,7 @@ void AgentSignIn::onAgentLogout() {
     _ui.HideLoading();
 }
 
-// Signs in with the Game4399 account to which the player has switched on the platform.
+// Signs in with the Game4399 account that the player has chosen on the platform.
 Task<> AgentSignIn::OnSwitchUserHandle(std::string credential) {
     const LoginGenericResult result = co_await _auth.LoginByCredential(UniversalSdkType::Game4399, credential);
     if (!result.IsOk()) {

@@ -60,7 +60,8 @@ Task<bool> SessionWatch::HasNewSession(std::string authorization, HttpResponse r
     co_return co_await check;
 }
 
-// Asks the server whether the session has ended. True if it has, and a guest has got a new one.
+// If the server has ended the session, signs the player out, or tries to sign a guest in again. True if a guest was
+// signed in again.
 Task<bool> SessionWatch::Check() {
     const std::string token = _state.State.Session.Token;
     const ApiResult<UserAuthService::LoginReply> renewed = co_await _state.RequestProfile();

@@ -11,7 +11,7 @@ class SessionWatch : public Owner {
 public:
     explicit SessionWatch(Scope& app);
 
-    // Returns once why the server has ended the player's session. Otherwise returns nullopt.
+    // Returns why the server has ended the player's session. Nullopt if it has not done so since the last call.
     std::optional<LoginFailure> TakeReason() { return std::exchange(_reason, std::nullopt); }
 
 private:

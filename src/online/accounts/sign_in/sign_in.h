@@ -23,7 +23,7 @@ public:
 
     static LoginOptions GetDefaultLoginOptionsByLoginType(UniversalSdkType kind);
 
-    // Throws if no kind of login is configured, or if the platform lacks the agent that the chosen kind needs.
+    // Throws if no kind of login is chosen or configured, or if the platform lacks the agent that the kind needs.
     Task<LoginGenericResult> Login(LoginOptions options = {});
 
 private:

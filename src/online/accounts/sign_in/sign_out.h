@@ -6,8 +6,8 @@
 
 class AgentHub;
 
-// Signs the player out on this device. The server is not told.
-// After a login through a platform's agent, only LogoutAtOnce ends the session without waiting for the agent.
+// Signs the player out on this device. The server is not told. If the player signed in through a platform's agent, the
+// session ends only when that agent answers. LogoutAtOnce does not wait for it.
 class SignOut : public Owner {
 public:
     explicit SignOut(Scope& app);

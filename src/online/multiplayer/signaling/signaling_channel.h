@@ -5,8 +5,7 @@
 #include "engine/base/scope.h"
 #include "online/multiplayer/signaling/peer_connections.h"
 
-// Not used by the game yet.
-// Why signalling has ended.
+// The reason why signalling has ended. Not used by the game yet.
 struct SignalingStop {
     std::string Message;
     int ErrorCode = 0;  // The socket's close code; 0 for another error.

@@ -5,7 +5,8 @@
 
 #include "online/payments/agents/google_play_pay_agent.h"
 
-// Takes payments in its store or on a web page. After a web page, a success only means that the player is back.
+// Takes payments in the store or on a web page. For a web page, it reports success when the player comes back to the
+// game, even if he has not paid.
 class GlobalAggregationAgent : public GooglePlayPayAgent {
 public:
     explicit GlobalAggregationAgent(AgentHost& hub);
@@ -27,6 +28,6 @@ private:
     void OnFocusRegained();
 
     bool _isPayerMax = false;
-    std::string _orderOnPage;  // The order on the last payment page, until it is delivered or another payment begins.
+    std::string _orderOnPage;  // The order to report as paid when the player returns to the game. Can be empty.
     bool _isAwaited = false;   // True while the payment of _orderOnPage has no result yet.
 };

@@ -46,7 +46,7 @@ private:
     };
 
     ProductPrices KnownPrices() const;
-    bool AddToCatalogue(const std::string& products) const;  // Returns whether `products` ends the list.
+    bool AddToCatalogue(const std::string& products) const;  // Returns whether these are the last products.
 
     const StoreOrderCache _cache;
     Event<ProductPrices> _prices;

@@ -9,8 +9,8 @@
 class DataHelper;
 class Scope;
 
-// A file that keeps store payments until they are confirmed. The game does not add any yet.
-// Load, Add and Remove throw if the file can't be opened.
+// A file that keeps store payments until they are confirmed. The game does not add payments to it yet. Load, Add and
+// Remove throw if the file can't be opened.
 class StoreOrderCache {
 public:
     explicit StoreOrderCache(Scope& app);

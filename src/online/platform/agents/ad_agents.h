@@ -59,7 +59,7 @@ public:
     bool callIsAdReady(const std::string&) override { return false; }
 };
 
-// Forwards calls about an ad to its counterpart, with the ad's id and type.
+// Forwards calls about an ad to the agent's counterpart on the platform's side, with the ad's id and type.
 class ForwardingAdAgent : public BaseAdAgent {
 public:
     using BaseAdAgent::BaseAdAgent;

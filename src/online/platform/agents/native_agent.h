@@ -4,7 +4,7 @@
 
 #include "online/platform/agents/agent_hub.h"
 
-// Not used by the game yet. Receives the activity's events, such as a confirmed exit.
+// Not used by the game yet. Receives events of the Android activity, such as a confirmed exit.
 class BaseNativeAgent : public SdkAgent {
 public:
     explicit BaseNativeAgent(Scope& app);

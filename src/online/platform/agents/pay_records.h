@@ -44,14 +44,14 @@ struct PingppExtra {
     RECORD(PingppExtra, Channel, ClientIp)
 };
 
-// Why GooglePlayPayAgent counts a success as a failure. Stored as JSON in the payment's `extra`.
+// Why GooglePlayPayAgent reports a successful payment as failed. Stored as JSON in the payment's `extra`.
 struct PurchaseFailDetail {
     std::string Reason;
     int ErrorCode = 0;
     RECORD(PurchaseFailDetail, Reason, ErrorCode)
 };
 
-// A payment as the platform's store has recorded it.
+// A store payment that StoreOrderCache keeps until it is confirmed.
 struct CacheOrderInfo {
     std::string ProductId, ThirdPartyOrderId, PurchaseToken, OrderId;
     DateTimeOffset Created_at;

@@ -10,7 +10,7 @@ class BaseAccountAgent;
 class BaseAdAgent;
 class BasePayAgent;
 
-// Events for what the platform's side answers, such as the result of a login.
+// Events for answers from the platform's SDK, such as the result of a login.
 struct SdkCallback {
     struct AccountAnswer {
         std::string text;  // The answer as it came. A login's answer is a credential: never log it.

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// The part of AgentHub that the code in online/services uses. This base class is for an app without agents.
+// The part of AgentHub that the code in online/services uses. An app without agents uses this base class itself.
 class AgentHubPort {
 public:
     static constexpr std::string_view NoAndroidId = "default_device_id";

@@ -40,7 +40,7 @@ private:
     VoiceHelper& _voice;
 };
 
-// Makes an Android phone vibrate. On other devices, it uses Device.
+// Makes an Android phone vibrate. On other devices, calls Device::Vibrate.
 class VibrateHelper {
 public:
     explicit VibrateHelper(Scope& app);

@@ -20,7 +20,7 @@ using NativeValue =
     std::variant<std::monostate, bool, int, int64_t, std::string, std::vector<std::string>, NativeHandle>;
 using NativeArguments = std::vector<NativeValue>;
 
-// A missing class, method or field, a value of the wrong type, or a failure on the other side.
+// A missing class, method or field, a value of the wrong type, or a failure on the platform's side.
 struct NativeError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -117,7 +117,7 @@ void DesktopLayer::AddClasses() {
     _runtime->AddClass("com.pandrel.logcollector.LogCollector").AnswerAll({NativeObject::Constructor}, logReader);
 }
 
-// The counterpart of any agent: it can sign in and out, but every payment and every ad fails.
+// Makes the platform's side of an agent. It can sign in and out, but every payment and every ad fails.
 NativeHandle DesktopLayer::MakeAgent() {
     const auto agent = NativeTable::Make();
     const auto path = std::make_shared<std::string>();

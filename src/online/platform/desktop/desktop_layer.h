@@ -12,7 +12,7 @@ class Device;
 class Localization;
 struct Folders;
 
-// Replaces a phone's side of the bridge on a desktop. Create it before the hub:
+// On a desktop, answers the NativeBridge's calls in place of a phone's platform. Create it before the hub:
 //
 //     app.Make<DesktopLayer>(app, settings.ServerFolder(folders));
 //     AgentHub::CreateHubOnStart(app);
@@ -21,7 +21,7 @@ public:
     // Also creates the app's NativeBridge. `sessionFolder` holds the account agent's secret.
     DesktopLayer(Scope& app, std::filesystem::path sessionFolder);
 
-    // Windows and texts that the game's screens show instead of the platform.
+    // A phone's platform would show these windows and texts itself. On a desktop, listeners must show them.
     Event<> ShowPrivacy;
     Event<std::string> Toast, ShowExitDialog;
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// The certificate of a server of our own is valid for this name, whatever the server's address is.
+// The certificates of the game's servers are valid for this name, whatever the servers' addresses are.
 inline constexpr std::string_view OwnServerName = "ardentide.internal";
 
 // One certificate of a chain, with the result of its check.

@@ -22,15 +22,16 @@ public:
 
     FileSync(Scope& app, const HttpClient& http);  // `http` is the client of the content server.
 
-    // Mirrors into a folder of the same name in the persistent folder. Without a valid manifest, changes nothing.
+    // Mirrors the server's `syncFolder` to a folder of the same name in the persistent folder. Without a valid
+    // manifest, changes nothing.
     Task<Results> SyncFileWithServer(std::string remoteUrl, std::string syncFolder);
     static bool IsSyncSuccessful(const Results& results);
 
     // Like SyncFileWithServer, but returns only the local paths of the downloaded files.
     Task<std::vector<std::string>> Refresh(std::string remoteUrl, std::string syncFolder);
 
-    // Mirrors into a folder of the same name in `localRoot`. Returns the local paths of the downloaded files.
-    // Throws if the manifest or the folder's name is invalid.
+    // Mirrors `remoteFolder` into a folder of the same name in `localRoot`. Returns the local paths of the downloaded
+    // files. Throws if the manifest or the folder's name is invalid.
     Task<std::vector<std::string>> RefreshUseSvrFolder(std::string serverUrl, std::string remoteFolder,
                                                        std::filesystem::path localRoot);
 

@@ -24,7 +24,8 @@ Task<HttpOutcome> HttpClient::Send(HttpRequest request, std::stop_token stop) co
     return SendSignedIn(std::move(request), authorization, std::move(stop));
 }
 
-// Sends the request. If it is refused and the renewal succeeds, sends it again: the client must still exist then.
+// If the request is refused and the renewal succeeds, sends it a second time. The client must still exist at that
+// moment.
 Task<HttpOutcome> HttpClient::SendSignedIn(HttpRequest request, std::string authorization, std::stop_token stop) const {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point deadline = Clock::now() + request.timeout;

@@ -14,7 +14,7 @@ public:
     // Throws std::invalid_argument if `baseAddress` is not an http or https address.
     HttpClient(HttpStack& stack, const Device& device, const std::string& baseAddress, HttpRoute route = {});
 
-    // For example "https://host:port/".
+    // For example "https://host:8443/".
     std::string BaseAddress() const { return Origin().ToString() + "/"; }
     const WebOrigin& Origin() const { return _route.home; }
 

@@ -15,7 +15,7 @@ public:
     HttpHeaders() = default;
     HttpHeaders(std::initializer_list<Line> lines);
 
-    // Appends a line, unless its name or value could break out of it.
+    // Appends a line. Ignores invalid lines, such as one with a line break in its value.
     void Add(std::string_view name, std::string_view value);
     void Set(std::string_view name, std::string_view value);  // Removes all lines of that name, then calls Add.
     void Remove(std::string_view name);

@@ -15,7 +15,7 @@ std::string_view HttpMethodName(HttpMethod method);
 // For example "OK" or "NotFound". The number itself if the status has no name.
 std::string HttpStatusName(int status);
 
-// Tells the server at which host and port the client reached it. The server needs them for links in its replies.
+// Contains the host and port at which the client reached the server. Only sent if the Host header has been replaced.
 inline constexpr std::string_view ReachedAtHeader = "x-reached-at";
 
 struct HttpRequest {

@@ -19,7 +19,8 @@ struct HttpRoute {
     // Only requests to this server use `homeHeaders` and `overrideHost`.
     WebOrigin home;
     HttpHeaders homeHeaders;
-    std::string overrideHost;  // If set, requests to `home` use this host name, and the certificate must be for it.
+    // If set, requests still go to `home`, but with this host name. The certificate must be for this name.
+    std::string overrideHost;
 
     std::optional<std::shared_ptr<const CertificatePins>> pins;  // Nullopt to use the stack's pins. Null to use none.
     std::string proxy;                                           // If not empty, replaces the stack's proxy.

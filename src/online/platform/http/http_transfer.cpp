@@ -86,7 +86,8 @@ HttpTransfer::~HttpTransfer() {
 void HttpTransfer::SetRequest() {
     const HttpRequest& request = _hop.request;
     curl_easy_setopt(_handle, CURLOPT_URL, request.url.c_str());
-    curl_easy_setopt(_handle, CURLOPT_TIMEOUT_MS, std::max<long>(request.timeout.count(), 1));  // 0 means no limit.
+    // At least 1, because 0 would mean no limit.
+    curl_easy_setopt(_handle, CURLOPT_TIMEOUT_MS, std::max<long>(request.timeout.count(), 1));
     if (request.method == HttpMethod::Get) return;
 
     curl_easy_setopt(_handle, CURLOPT_CUSTOMREQUEST, std::string(HttpMethodName(request.method)).c_str());

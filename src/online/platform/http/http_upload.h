@@ -9,7 +9,7 @@
 // Not used by the game yet.
 namespace HttpUpload {
 
-// Posts a file as a form, with its own name, and returns the response's body. Throws on failure.
+// Uploads the file in a web form, under its own name. Returns the response's body. Throws on failure.
 Task<std::string> Upload(Scope& app, std::string url, std::filesystem::path file);
 
 }  // namespace HttpUpload

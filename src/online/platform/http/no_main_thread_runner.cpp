@@ -71,7 +71,7 @@ void NoMainThreadRunner::Work(std::shared_ptr<Shared> shared) {
         job.work();
         lock.lock();
 
-        // If the runner has ended meanwhile, no coroutine is waiting, and the main thread may be gone too.
+        // After Dispose, no coroutine waits for the job, and the main thread may be gone.
         if (std::exchange(shared->waitingForRunningJob, nullptr)) shared->toMainThread.await_suspend(job.waiting);
     }
 }

@@ -6,7 +6,7 @@
 
 #include "online/platform/http/no_main_thread_runner.h"
 
-// The functions of the platform's side that HTTP-DNS needs.
+// The platform's functions that HTTP-DNS needs.
 struct HttpDnsPort {
     // The version of the platform's interface, "SDK_INT". Called once, on the main thread. May throw.
     std::function<int()> apiLevel;

@@ -97,7 +97,7 @@ public:
     void OpenUlr(const std::string& url) { OpenUrlAction.Raise(url); }
     void AddFocusCheckAction(const std::function<void()>& onFocus) { FocusCheckAction.Raise(onFocus); }
     void OnApplicationQuit() { ApplicationQuit.Raise(); }
-    // Quits because the identity check forbids the player to go on.
+    // Quits because the player is not allowed to play now. See PlayLimits.
     void OnRealNameQuit() {
         RealNameQuit.Raise();
         OnApplicationQuit();

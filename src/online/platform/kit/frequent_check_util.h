@@ -16,9 +16,9 @@ class WallClock;
 struct FrequentCheckConfig {
     float FreezeTime = 0;         // The length of the first freeze, in seconds.
     float Factorial = 0;          // After too many attempts, the next freeze is this many seconds longer.
-    int ThrottleMillSeconds = 0;  // The length of a time window.
+    int ThrottleMillSeconds = 0;  // Attempts are counted within windows of this length.
     int CheckLockCount = 0;       // The most attempts allowed in a window.
-    int CacheCount = 0;           // Attempts are pruned to this number once there are more than twice as many.
+    int CacheCount = 0;           // The list of attempts is cut to this length when it is over twice as long.
 };
 
 // Detects actions that are tried too often. Saves the attempts, but not the rules and freezes.

@@ -14,7 +14,7 @@ inline constexpr uint32_t cSignMask = 0x80000000;
 
 // Local time in milliseconds.
 int64_t NowMillisecond(const WallClock& clock);  // Since the year 1.
-uint64_t GetTimeNow(const WallClock& clock);     // Since 1970, rounded.
+uint64_t GetTimeNow(const WallClock& clock);     // Local time since 1970, rounded to the nearest millisecond.
 
 // Return the bits [start, end), shifted down. Bit 0 is the highest bit.
 uint32_t getIntegerSomeBit(uint32_t value, int start, int end);

@@ -25,13 +25,13 @@ public:
     void StartTask(int id);
     void AddTaskAndStart(Routine routine, int id);
 
-    // Stop only routines that were started. Stored routines still wait for StartTask.
+    // These functions stop started routines. A stored routine keeps waiting for StartTask.
     void CancelTask(int id);
     void ClearAllTask();
 
 private:
     struct DelayedQueueItem {
-        double time;  // In scaled time.
+        double time;  // When the action is due, in scaled time.
         std::function<void()> action;
     };
 

@@ -10,7 +10,7 @@ class Scope;
 // Allows a number of calls in a time window. One more call locks the tag. Times are in milliseconds.
 struct ThrottleConfig {
     std::string Tag;
-    int DetectTimes = 0;  // The length of the window.
+    int DetectTimes = 0;  // LimitCounts calls are allowed within this many milliseconds.
     int LimitCounts = 0;
     int BaseLockTime = 0, DeltaTimes = 0;  // The nth lock lasts BaseLockTime + n * DeltaTimes.
 
@@ -36,7 +36,7 @@ public:
     // Unlocks the tag. `Complete` also forgets earlier locks.
     void ReFreshThrottleMethod(const std::string& tag, ReFreshThrottleType type);
 
-    // Starts a new window for each tag whose window and last lock are over. CanExecute already calls it.
+    // Resets the call count of each tag whose time window and lock are over. CanExecute calls this itself.
     void Update();
     void StartNewLife(ThrottleConfig& rule) const;
 

@@ -15,7 +15,7 @@ struct ItemData {
     RECORD(ItemData, ItemId, ItemCount)
 };
 
-// A card of the player. ItemCount is 0 for a card that he does not own.
+// A card and how far the player has developed it. ItemCount is 0 if he does not own the card.
 struct UserCardItemData : CardItemData {
     int ItemCount = 1;
     int64_t Timestamp = 0;  // When the player got it, in Unix seconds; 0 if he had it from the start.
@@ -24,13 +24,13 @@ struct UserCardItemData : CardItemData {
 struct TreasureBoxItemData : ItemData {
     Guid Id;                // Identifies this single box.
     int64_t OpenTime = -1;  // When unlocking began, in Unix seconds, or -1.
-    int SlotIndex = -1;     // Negative if it is in no slot.
+    int SlotIndex = -1;     // Negative if the box is in no slot.
     int StarCount = -1;
 
     bool IsUnlocking() const { return OpenTime > 0; }
 };
 
-// In the list of a treasure box's contents, this id means all the cards.
+// The id of the entry "Cards" in the list of a treasure box's contents.
 inline constexpr int CardItemID = -4;
 
 namespace UserItemParser {

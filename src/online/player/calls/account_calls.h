@@ -54,7 +54,7 @@ public:
 
     bool MayChange() const { return !_inDoubt && !_changing; }
 
-    Task<> Settled();  // Ends when all fetches that Doubt started are done.
+    Task<> Settled();  // Waits while Doubt() fetches the player's data.
     Task<> Idle();     // Ends when no call is running.
 
 private:

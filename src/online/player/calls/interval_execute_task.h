@@ -15,7 +15,7 @@ public:
     IntervalExecuteTask(Scope& scope, std::vector<double> timeSequence, std::function<void()> onExecute);
 
     void Start();      // Starts over if the task is already running.
-    void ResetTime();  // Sets the time back to 0, but does not repeat earlier calls.
+    void ResetTime();  // Measures the time from now on. Calls already made are not repeated.
     void Stop() { ++_run; }
 
 private:

@@ -74,7 +74,7 @@ void TakeChanges(Ints& values, const Ints& changes) {
     }
 }
 
-// Returns the new text. A dictionary keeps the entries that `change` lacks.
+// Returns the text after a change. If `change` is a dictionary (key;value;key;value), it is merged into `text`.
 std::string Changed(const std::string& text, const std::string& change) {
     const Ints entries = ReadInts(change, ';');
     if (entries.Empty() || WriteTable(entries, ';') != change) return change;

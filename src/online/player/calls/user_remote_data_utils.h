@@ -32,7 +32,7 @@ public:
         AB_TEST_DIC = 24,  // A dictionary.
         LAST_SELECT_HERO_ID = 25,
         ACCU_GAME_TIME = 26,
-        ALL_GAME_GUIDE_FINISHING_STATUS = 27,  // A dictionary.
+        ALL_GAME_GUIDE_FINISHING_STATUS = 27,  // A dictionary: 1 for each hint that is never shown again.
         GAME_WIN_COUNT = 28,
         LAST_OPENED_ATTENDANCE_DAY_OF_WEEK = 29,
         LAST_ENTERED_PRESET_LEVEL = 30,
@@ -42,12 +42,13 @@ public:
         BATTLE_PASS_UNLOCK = 35,
         MAIL_REWARD = 36,
         GIFTCODE_REWARD = 37,
-        FUNCTION_UNLOCK = 38,  // A dictionary.
+        FUNCTION_UNLOCK = 38,  // A dictionary: 1 for each menu page that the guide has unlocked.
         LAST_BATTLE_PASS_EXP = 39,
         STORY_MAP_RED_POINT_STATE = 40,
-        LAST_SEEN_SETTLEMENT = 41,  // The last day of the period in which the player last saw a ranking result.
-        KNOWS_THE_GAME = 42,        // Set if the player knows the game from another server and needs no guide.
-        BOUGHT_ONCE = 43,           // Set by the backend: the one-time items that the player has, separated by ";".
+        // Set when the player sees a ranking result, to the Unix day on which the current ranking period ends.
+        LAST_SEEN_SETTLEMENT = 41,
+        KNOWS_THE_GAME = 42,  // Set if the player knows the game from another server and needs no guide.
+        BOUGHT_ONCE = 43,     // Set by the backend. Lists the bought offers that are sold only once.
     };
 
     // The values of an account: `fetched`, with the changes that this device has not sent yet.

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// The player's selections of cards as text, not used by the game yet. 12,7-40,3 means two selections.
+// These functions convert selections of cards to text and back. The game does not use them yet. "12,7-40,3" contains
+// the selections {12, 7} and {40, 3}.
 namespace UserItemParser {
 
 using CardPreset = std::vector<int>;  // Item ids.

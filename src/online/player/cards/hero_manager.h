@@ -34,7 +34,7 @@ public:
     // Only cards that the player owns.
     std::vector<UserCardItemData> GetAvailableCardListByHeroAndType(int heroId, ItemType type) const;
 
-    // The keys of the soldiers and towers on the hero's cards that the player owns.
+    // The keys of the soldier groups and towers on the hero's cards that the player owns.
     std::vector<std::string> GetHeroAvailableBattleUnitList(int heroId) const;
 
     float GetHeroAverageCardLevel(int heroId) const;

@@ -23,7 +23,7 @@ public:
     void Init();
     void OnMenuLeft();
 
-    // Sorted at each fetch, with unread mails first. All have a `MailBox`.
+    // Sorted at each fetch, with unread mails first. Their `MailBox` is never null.
     const std::vector<MailService::ApiMailResponse>& MailList() const { return _mailList; }
     bool HasUnReceivedMail() const;
 

@@ -41,7 +41,7 @@ private:
     const UserRemoteDataUtils::Key _remoteKey;
     const ClaimCall _claim;
     std::optional<bool> _isDue;  // Nullopt until it is read or set.
-    int _expected = 0;           // The number of requests still running.
+    int _expected = 0;           // How many calls of Expect still need a Start or Forget.
     int _promises = 0, _run = 0, _waits = 0;
     bool _isPromised = false;  // Whether the service has confirmed that there are rewards.
 };

@@ -14,7 +14,7 @@ class AccountCalls;
 class ServerUtils;
 class Store;
 
-// Items that are sold for money. The game takes no money: the backend grants them on request.
+// In-app purchases without payment: the backend grants the items for free.
 class IapManager : public Owner {
 public:
     static constexpr std::string_view IAPBattlePass0 = "com.pandrel.vellaro.battlepass0";

@@ -24,7 +24,7 @@ public:
 
     // Fetches the store, the daily cards and everything that the player owns.
     Task<bool> FetchDataFromServer(Hints hints);
-    void SetLists(FetchCommodityListReply lists);  // Takes `lists` as today's.
+    void SetLists(FetchCommodityListReply lists);  // Assumes that the lists are from today.
 
     const std::vector<CommodityConfig>& GetCommodityList() const { return _commodities; }
     int GetCommodityBoughtCount(int commodityId) const;

@@ -28,9 +28,9 @@ public:
 
     // Also sets Rank and TotalCountInRank.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchDivisionGroup(int64_t playerId);
-    int Rank = 0, TotalCountInRank = 0;  // Rank is the number of players ahead, or -1 outside the group.
+    int Rank = 0, TotalCountInRank = 0;  // The best rank is 0. Rank is -1 if the player is not in the group.
 
-    // The 50 best players, in matches and in endless runs.
+    // The 50 best players of the current ranking period, in matches and in endless runs.
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchWorldTop50() const;
     Task<CallOutcome<GetUserDivisionGroupInfoResponse>> FetchEndlessTop50() const;
 

@@ -32,7 +32,7 @@ public:
     bool AwaitsOnlyClaims() const;
 
     // Both claim a reward and return it, or nullopt if that fails.
-    Task<std::optional<GeneralReward>> TakeTaskReward(int index);  // `index` is the place in UserBeginnerTask.
+    Task<std::optional<GeneralReward>> TakeTaskReward(int index);  // An index in UserBeginnerTask()->TaskList.
     Task<std::optional<GeneralReward>> TakeDayReward();
 
 private:

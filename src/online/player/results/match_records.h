@@ -8,7 +8,7 @@ class MatchView;
 struct EndlessSavingDao;
 struct FinishedEndlessLevel;
 
-// Describes a match for the backend. `winCount` includes this match.
+// Describes a match for the backend. `winCount` is the player's number of wins after this match.
 GameEndMessage CollectGameEndMessage(const MatchView& match, int winCount);
 
 // The results of a finished level, for its endless run. Leaves `money` at 0.

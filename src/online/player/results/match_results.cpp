@@ -75,7 +75,7 @@ Task<GameEndResult> MatchResults::FinishEndlessRun(const MatchView* lostLevel) {
     co_return result;
 }
 
-// Credits the level, then deletes its save.
+// Adds the finished level and its coins to the endless run, then deletes the level's save.
 Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match) {
     const EndlessLevelCoins coins = CountEndlessCoins(match);
     FinishedEndlessLevel level = CollectEndlessLevel(match);
@@ -194,7 +194,7 @@ bool MatchResults::IsRefused(ErrorKind error) {
 
 bool MatchResults::IsPutOff(ErrorKind error) { return error == ErrorKind::NOT_READY_FOR_CLAIM; }
 
-// Sends the waiting results. If the backend has paid for one, fetches the player's data again.
+// Sends the waiting results. If the backend accepts one, fetches the player's data again.
 Task<> MatchResults::SendWaiting() {
     std::vector<GameEndResult> results = co_await _files.Read();
     for (const GameEndResult& result : results) {
@@ -237,7 +237,7 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     }
 }
 
-// Whether the player can no longer rejoin this match. False if the backend does not answer.
+// True only if the backend confirms that the player can no longer rejoin this match.
 Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
     const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
     co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);

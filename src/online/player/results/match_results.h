@@ -19,7 +19,8 @@ public:
     // Counts a match that is over for good. Its result replaces the saved run on the disk.
     Task<GameEndResult> FinishMatch(const MatchView& match);
 
-    // Saves a running cooperative match as a defeat. The result counts only if the player misses the end.
+    // Stores the result of a running cooperative match as a defeat, in case the game crashes and the player can't
+    // return to the match.
     Task<> KeepUnfinished(const MatchView& match);
 
     // Ends an endless run. `lostLevel` is null if the player gave the run up in the menu.
@@ -40,7 +41,7 @@ public:
     // Returns true even if the room no longer exists.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // Sends the waiting results and deletes saved runs that a crash has left behind.
+    // Sends the waiting results, and deletes leftover saves of finished matches.
     Task<> SendWaiting();
     Task<bool> HasWaiting();
 

@@ -22,7 +22,7 @@ struct GameEndResult {
     std::optional<int64_t> roomId;      // The room that the player must still leave.
     int roomSeed = 0;                   // Identifies the match, because the room may have started another one.
     OrderedMap<int, int> remoteValues;  // The player's statistics including this match, by key.
-    bool isSafe = true;                 // Whether the result is on the disk or paid.
+    bool isSafe = true;                 // False if neither the disk nor the backend has the result.
     RECORD(GameEndResult, match, endlessRun, roomId, roomSeed, remoteValues)
 };
 

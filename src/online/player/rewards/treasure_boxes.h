@@ -22,9 +22,9 @@ struct OpenedTreasureBox {
 
     // A box may look like a worse one at first. The player's taps then improve it.
     int startQuality = 0;                 // The quality before the first tap.
-    std::vector<int> qualityUpgradeList;  // The item that the box looks like after each tap.
+    std::vector<int> qualityUpgradeList;  // For each tap, the item id of the box that is shown after it.
 
-    int itemId = -1;  // The box's item. -1 in the result of GetUnseenResult.
+    int itemId = -1;  // The item id of the box itself. -1 in the result of GetUnseenResult.
 };
 
 // The signed-in player's treasure boxes. Only one of them can unlock at a time.

@@ -2,5 +2,5 @@
 
 #include "engine/base/scope.h"
 
-// Starts a new run. Throws AbsentError if the tables have no map.
+// Starts a new match, and chooses its map. Throws AbsentError if the tables have no map for it.
 void LoadNormalMapLevel(Scope& player, int difficulty, int difficultyLevel);

@@ -130,7 +130,7 @@ private:
     const WallClock& _device;
     TimeFixer& _clock;
     DataHelper& _data;
-    const std::string _lastLocalTimeKey;  // Kept separately for each server, because the time comes from the server.
+    const std::string _lastLocalTimeKey;  // Different for each server, because the servers' clocks can differ.
     CommonAgent& _common;
     KitLog& _log;
     RealNameSettings& _settings;

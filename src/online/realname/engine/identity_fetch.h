@@ -20,7 +20,7 @@ class RealNameSundry;
 class RealNameUiUtil;
 class Scope;
 
-// Keeps the identities of the account and the device up to date with the server.
+// Fetches and stores the player's real name and date of birth, separately for his account and his device.
 class IdentityFetch : public Owner {
 public:
     struct Fetched {

@@ -30,7 +30,7 @@ namespace {
 using Answer = RealNameMessages::Answer;
 
 constexpr int SubmitTries = 2;
-// The delay before the result is fetched, and the timeout of that fetch.
+// The delay before a pending result is fetched, and the timeout of that fetch.
 constexpr double PendingSeconds = 4;
 
 struct ServerRefusal {

@@ -46,7 +46,7 @@ private:
     struct Input {
         std::string name, personId;
         IdentifyType identifyType{};
-        std::string recordKey = "";  // The record of the player who typed it.
+        std::string recordKey = "";  // The key under which PlayerBirthNameDatas stores this identity.
     };
 
     Task<RealNameOutcome> Verify(Input input);

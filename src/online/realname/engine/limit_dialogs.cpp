@@ -88,7 +88,7 @@ Task<> LimitDialogs::SolveMaxPendingEvent() {
     if (choice == Answer::Confirm) _ui.OnRealNameQuit();
 }
 
-// Pauses the limits until the player answers.
+// Asks the player. Until he answers, no playing time is counted.
 Task<RealNameMessages::Answer> LimitDialogs::AskPaused(DialogRequest dialog) {
     const Owner asking;
     _limits.PauseLogic(asking);

@@ -28,7 +28,7 @@ public:
     bool IsAsking() const { return _isAsking; }
     Event<> AskingEvent;
 
-    // Lets the player change his identity, if he may. `calledFrom` tells who asked.
+    // Lets the player change his identity, if he may. `calledFrom` names the caller.
     void ChangeRealName(const std::string& calledFrom);
 
     // For a player who may not continue: opens the scene that the settings name, or quits the game.

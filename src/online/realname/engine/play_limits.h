@@ -71,5 +71,5 @@ private:
     DataHelper& _data;
     KitLog& _log;
     std::vector<OwnerRef> _pausedBy;
-    std::string _totalsOf;  // The account whose totals were fetched.
+    std::string _totalsOf;  // The account whose totals were requested last.
 };

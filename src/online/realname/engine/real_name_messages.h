@@ -18,7 +18,7 @@ struct RealNameOutcome {
     bool ok = false;
     std::string message;
     bool wasUnreachable = false;  // The server did not answer.
-    bool isUnknown = false;       // The server knows no identity.
+    bool isUnknown = false;       // The server has no identity stored for this account or device.
 };
 
 class RealNameMessages {

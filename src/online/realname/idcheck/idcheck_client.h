@@ -9,7 +9,7 @@
 // Not used by the game yet.
 namespace Idcheck {
 
-// The client of the identity check's JSON service. The game itself sends packets instead.
+// Calls the identity check's JSON service. The game uses RealNameApi instead.
 struct IdcheckClient : ServiceClient {
     IdcheckClient(std::string baseUrl, HttpClient& http);
 

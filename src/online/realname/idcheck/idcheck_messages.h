@@ -18,7 +18,7 @@ struct UserIdentity {
     int64_t Birthday = 0;  // In Unix seconds.
     std::string Province, City;
     ValidateStatus Status{};
-    int Changes = 0;  // The number of changes left.
+    int Changes = 0;  // How many times the player may still change his identity.
     OrderedMap<std::string, RawJson> AdditionalProperties;
     RECORD(UserIdentity, Required(Name), Required(Gender), Required(Birthday), Required(Province), Required(City),
            Required(Status), Required(Changes))

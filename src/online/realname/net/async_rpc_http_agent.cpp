@@ -111,7 +111,7 @@ std::optional<NetPack> AsyncRpcHttpAgent::Open(std::optional<std::string> reply)
     return NetPack(std::move(*reply));
 }
 
-// If UseHttps is set, the Url changes itself to HTTPS.
+// If UseHttps is set, Url::ToString changes the address to HTTPS.
 Url AsyncRpcHttpAgent::UrlOf(const ServerAddress& server, std::string path) const {
     _app.Get<CommonAgent>().Config().UseHttps = OriginOfGameServer(_app).secure;
     return Url::CreateUrl(_app).SetHostname(server.ip).SetPort(server.port).SetPath(std::move(path));

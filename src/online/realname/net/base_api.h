@@ -31,8 +31,8 @@ public:
     using Address = std::optional<ServerAddress>;
     using Reply = Task<std::optional<NetPack>>;  // Null if the server refuses.
     using Write = AsyncRpcHttpAgent::Write;
-    // Called with the last attempt's error. Functions with a `trySendCount` also call it if the server refused that
-    // attempt, with null.
+    // Called with the error of the last attempt, or with null if the server refused it. GetSvrIpFromLogin and
+    // GetDnsSvrIP do not report a refusal.
     using Failed = std::function<void(const std::exception_ptr&)>;
     struct SetSvr {
         ServerType serverType{};
@@ -61,7 +61,7 @@ public:
     Task<Address> GetDnsSvrIP(ServerType serverType, Failed failed = {});
     Task<Address> FetchServerAddress(std::string serverType, Failed failed, int trySendCount);
 
-    // These try a call once.
+    // These functions don't repeat a failed call.
     Reply SdkSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::sdk, rpcId, std::move(write)); }
     Reply FileSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::file, rpcId, std::move(write)); }
     Reply LoginSvrRpc(RpcEnum rpcId, Write write = {}) { return SvrRpc(ServerType::login, rpcId, std::move(write)); }

@@ -8,7 +8,8 @@ class NetPack : public BaseByteBuff {
 public:
     static constexpr size_t TYPE_INDEX = 0, OPCODE_INDEX = 1, REQ_IDX_INDEX = 3, HEADER_SIZE = 7;
 
-    // Requests have TYPE_TCP. The last two types are replies to a banned or offline player.
+    // Requests have TYPE_TCP. A reply of type BANPACKETTYPE means Err::Banned, and OFFLINEPACKETTYPE means
+    // Err::Offline.
     static constexpr uint8_t TYPE_TCP = 135, TYPE_UDP = 136, TYPE_UNRELIABLE = 137, BANPACKETTYPE = 254,
                              OFFLINEPACKETTYPE = 255;
 

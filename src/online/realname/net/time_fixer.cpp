@@ -59,7 +59,8 @@ Task<bool> TimeFixer::GetNetTime() {
         _log.Log(fmt::format("Reflesh NetTime fail: {}", error.what()));
     }
     _log.Log(fmt::format("Reflesh NetTime result {}  {} ", time.has_value(), time.value_or(_device.Now()).ToString()));
-    // Does not ask the device for the time again, so that HasJumped notices if the machine has just slept.
+    // Computes the device's time instead of reading its clock. If the machine has slept during the request, HasJumped
+    // notices the difference, and the time is fetched again.
     const double end = _frames.RealTime();
     if (time) _answer = Answer{*time, localStart + SpanOfSeconds(end - start), end};
     co_return time.has_value();

@@ -26,7 +26,7 @@ struct PurchasePermission {
     float amountLeft = 0;
 };
 
-// Decides whether the current player may play and pay. Asks no server and counts nothing.
+// Decides whether the current player may play and pay, without asking a server.
 class PlayRules {
 public:
     explicit PlayRules(Scope& app);

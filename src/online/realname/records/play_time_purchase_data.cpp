@@ -24,7 +24,7 @@ std::chrono::year_month_day DateOfPlay(DateTime time) {
     return std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(time));
 }
 
-// The form of a period in the file, which also contains three calculated values.
+// A period of play as the file stores it. The fields below are calculated from those of PlayedTimeData.
 struct StoredPlayedTime : PlayedTimeData {
     bool IsCrossDay = false;
     int64_t TotalPlaySeconds = 0, LastdayPlaySeconds = 0;

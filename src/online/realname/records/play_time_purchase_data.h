@@ -18,11 +18,11 @@ class Scope;
 struct PlayedTimeData {
     bool Alive = false;  // Whether this period of play is still running.
     int64_t StartUnix = 0, EndUnix = 0;
-    int64_t LaunchUnix = 0;  // When playing time was first counted after the game's start.
+    int64_t LaunchUnix = 0;  // Identifies the run of the game, by the time when it first counted playing time.
 
     bool IsCrossDay() const;
     int64_t TotalPlaySeconds() const;
-    int64_t LastdayPlaySeconds() const;  // Only the seconds on the day when it ended.
+    int64_t LastdayPlaySeconds() const;  // Only the seconds on the last day of this period of play.
 
     RECORD(PlayedTimeData, Alive, StartUnix, EndUnix, LaunchUnix)
 };
@@ -69,7 +69,7 @@ public:
 
     // Replaces the playing times in the current record with a single period.
     void SetPlayTime(int64_t playSeconds, When startDate = {});
-    // Replaces the purchases in the current record with a single one. Month 0 is the present month.
+    // Replaces the purchases in the current record with a single one. `month` is 1 for January, or 0 for this month.
     void SetMonthPay(float pay, int month = 0);
 
     // Calls SetMonthPay if `total` is higher than the known total of this month.
@@ -78,7 +78,7 @@ public:
 
     int GetDailyPlayTime(When date = {});  // In seconds.
     float GetMonthPay(int month = 0);
-    int64_t GetLastGameTime();  // The seconds played in the latest earlier run that was counted.
+    int64_t GetLastGameTime();  // The seconds played in the last recorded run of the game before this one.
 
     void RemoveOldData(const std::vector<std::string>& keys);  // Keeps only the current record and those in `keys`.
 

@@ -128,7 +128,7 @@ void PlayerBirthNameDatas::ClearData(PlayerBirthNameData& data) const {
     data.OriginUnix = _sundry.NowUnix();
 }
 
-// Counts the records of the current account and of the device as used now, so that they are kept.
+// Marks the records of the current account and of the device as just used, so that they are kept.
 void PlayerBirthNameDatas::RemoveOldData() {
     Map& records = Records();
     const int64_t now = _sundry.NowUnix();

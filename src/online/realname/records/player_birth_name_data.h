@@ -21,7 +21,8 @@ enum class DataFrom { Local, Channel, PandrelServer };
 struct PlayerBirthNameData {
     static constexpr int64_t DefaultBirthUnix = std::numeric_limits<int64_t>::max();  // Means not verified.
 
-    // A check that the server has not completed.
+    // Whether the server is still checking the player's identity, and when the game last asked for the result. The game
+    // does not use `pendingUnix`.
     struct Pending {
         bool isPending = false;
         int64_t pendingUnix = 0, lastRequestUnix = 0;
@@ -57,7 +58,7 @@ public:
 
     explicit PlayerBirthNameDatas(Scope& app);
 
-    // Data, DeviceRealNameData and Of create a missing record, and set its ActiveUnix to now.
+    // Data, DeviceRealNameData and Of set the record's ActiveUnix to now, and create a missing record.
     PlayerBirthNameData& Data() override { return Of(DataKey()); }
     PlayerBirthNameData& DeviceRealNameData() { return Of(DeviceRealNameDataKey()); }
     PlayerBirthNameData& Of(const std::string& key);
@@ -68,7 +69,7 @@ public:
     bool IsVerified() { return Data().GetIsVerified(); }
     DateTime BirthDay() { return GetBirthday(Data()); }
     int RealAge() { return GetRealAge(Data()); }
-    int Age();  // With UseMaxCacheAge, the highest age that this device remembers.
+    int Age();  // RealAge, or the highest RealAge that this device has seen if UseMaxCacheAge is set.
     bool IsAdult();
     ::PlayerType PlayerType();
     bool CanChangeRealName();
@@ -80,7 +81,7 @@ public:
     int MaxCacheAge() const;
     void SetMaxCacheAge(int age);
 
-    // Counts a change that no server has checked, and recalculates RemainModifyTimes. Call Save afterwards.
+    // Counts a change of identity that no server has checked, and recalculates RemainModifyTimes. Call Save afterwards.
     void AddLocalChangeCount();
 
     void ClearData(PlayerBirthNameData& data) const;

@@ -140,7 +140,7 @@ Task<> RealNameConfigManager::DownloadNetConfig() {
     if (!both.Done()) _log.Log("拉取网络实名配置超时");
 }
 
-// If this fails, the earlier download stays.
+// A file that cannot be refreshed keeps its earlier content.
 Task<> RealNameConfigManager::Refresh(std::string remoteUrl, std::string folder) {
     try {
         co_await _sync->RefreshUseSvrFolder(remoteUrl, folder, _downloads);

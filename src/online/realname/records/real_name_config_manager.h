@@ -40,7 +40,8 @@ struct ExportRealNameConfigData {
     RECORD(ExportRealNameConfigData, Channel2RealNameConfig)
 };
 
-// The holidays and working days from a server. Each day is the Unix time of its midnight in UTC+8.
+// The holidays, and the working days that fall on a weekend, from a server. Each date is the Unix time of its midnight
+// in UTC+8.
 struct VacationAndWorkdayConfig {
     struct Vacation {
         int64_t dateTime = 0;

@@ -69,7 +69,8 @@ public:
     // Replaces an existing wrapper only with `force`.
     void SetWrapper(std::unique_ptr<RealNameWrapper> wrapper, bool force = false);
 
-    Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;  // With the player's id.
+    // The first event passes the player's id in this game, the second his id at the channel.
+    Event<std::string> OnAccountLoginSuccess, OnChannelLoginSuccess;
     Event<> OnDownloadSuccess;
     Event<ChannelRealName> OnFetchChannelRealNameDataSuccess;
     Event<> OnChannelVisitorAddition;

@@ -47,7 +47,7 @@ UserLevel AddLevelScore(const Configurator& tables, UserLevel level, int gained)
 
 // A season of the battle pass. Each season uses the next pass of the table, in turn.
 struct BattlePassSeason {
-    int64_t period = 0;  // The number of the season since BATTLE_PASS_START_TIME.
+    int64_t period = 0;  // The season's number. Season 0 began at BATTLE_PASS_START_TIME.
     int passId = -1;     // Negative if the table has no pass for seasons.
     int64_t end = 0;
 };
@@ -68,6 +68,6 @@ std::vector<BattlePassReward> GetClaimableRewards(const std::vector<const Battle
 // The battle pass experience for one line of a match's score.
 struct BattleExp {
     int exp = 0;
-    float fill = 0;  // The progress to the next point, or 1 beyond the maximum.
+    float fill = 0;  // The progress to the next point of `exp`, or 1 if `exp` was cut to the rule's maximum.
 };
 BattleExp GetBattleExp(const BattleExpRulesConfig& rule, int score, bool endless);

@@ -10,7 +10,7 @@
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
 
-// Lists of rows are in the table's order, and point into the table.
+// Functions that return several rows keep the table's order.
 
 // The kind of land that the menus show for a map generator: "forest" or "crossroad".
 std::string_view GetMapGeneratorKeyById(int generatorId);

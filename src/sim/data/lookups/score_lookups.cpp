@@ -21,7 +21,7 @@ const ExploreBoxConfig* GetExploreBoxConfigByCount(const Configurator& tables, i
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score) {
     score = std::max(0, score);
     BattleDivisionInfo info;
-    int stars = 0;  // The stars for all steps so far.
+    int stars = 0;  // The score at which the next sub-division begins.
     for (const BattleDivisionConfig& division : tables.Get<BattleDivisionConfig>()) {
         for (int step = 0; step < division.sub_division && stars <= score; ++step) {
             info = {division.division, step, score - stars, division.division_star};

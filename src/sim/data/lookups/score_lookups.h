@@ -20,7 +20,7 @@ struct BattleDivisionInfo {
 };
 BattleDivisionInfo GetBattleDivisionInfoByScore(const Configurator& tables, int score);
 
-// A division in the ranking of all players, by the division score.
+// Where a division score places a player. Divisions count from 1, subdivisions from 0.
 struct DivisionPlace {
     int division = 1;
     int subDivision = 0;

@@ -39,7 +39,7 @@ struct FightCardConfig {
     int upgrade_need_exp = -1;  // -1 at the highest level.
     int upgrade_need_coin = 0;
     Fix health_mul = Fix::One, atk_mul = Fix::One;
-    int b_c_add = 0;  // Additional weapons for each attack.
+    int b_c_add = 0;  // Additional shots in each attack.
     Fix slight_mul = Fix::One, atk_radiu_mul = Fix::One, atk_speed_mul = Fix::One, move_mul = Fix::One;
     Fix weapon_dis_mul = Fix::One, hit_dis_mul = Fix::One;
     int group_add = 0;  // Additional soldiers in a group, or towers in stock.
@@ -84,7 +84,7 @@ struct HeroConfig {
 enum class TreasureBoxType : int { FightCard, BuildingCard, AllCard, FixedCardPool, FixedCardAndCount };
 
 struct TreasureBoxConfig {
-    int id = 0;  // The id of its item.
+    int id = 0;  // Also the id of this box in ItemConfig.
     int coin_min = 0, coin_max = 0;
     int diamond_min = 0, diamond_max = 0;
     TreasureBoxType box_type = TreasureBoxType::FightCard;
@@ -109,7 +109,7 @@ struct IapConfig {
     std::string iap_id;
     std::string icon_key;
     bool open = false;
-    std::string price;  // Set by IapManager.
+    std::string price;  // The key of a text. Only set in IapManager's copies.
 
     static constexpr std::string_view Table = "iap_config";
     std::string_view Key() const { return iap_id; }
@@ -135,7 +135,7 @@ struct AttendanceRewardConfig {
     RECORD(AttendanceRewardConfig, day_count, item_list, count_list, icon)
 };
 
-// The reward for a score of at least `score`. Rows are in ascending order.
+// The reward for an endless run with at least `score` kills. Rows are in ascending order.
 struct EndlessRewardConfig {
     int score = 0;
     std::vector<int> item_list, count_list;
@@ -145,7 +145,8 @@ struct EndlessRewardConfig {
     RECORD(EndlessRewardConfig, score, item_list, count_list, treasure_box_id)
 };
 
-// How exploring improves a match's treasure box, by the number of explore points.
+// `convert_time` is the number of chances to improve a match's treasure box. The row at index n is for n explore
+// points.
 struct ExploreBoxConfig {
     int count = 0;
     int convert_time = 0;
@@ -197,7 +198,8 @@ struct BeginnerTaskConfig {
     RECORD(BeginnerTaskConfig, id, key, target_progress, coin)
 };
 
-// The tasks of a day are the next `task_count` rows of BeginnerTaskConfig. Day 0 has the first rows.
+// Day 0 has the tasks with the ids 0 to `task_count` - 1 in BeginnerTaskConfig. Each later day has the next
+// `task_count` ids.
 struct BeginnerTaskDayConfig {
     int day = 0;
     int reward_item = 0;
@@ -209,7 +211,7 @@ struct BeginnerTaskDayConfig {
 
 // A division of the versus ladder. It has `sub_division` steps of `division_star` stars each.
 struct BattleDivisionConfig {
-    int division = 0;  // The row's position.
+    int division = 0;  // The row's index in the table.
     int sub_division = 0;
     int division_star = 0;
 
@@ -219,7 +221,7 @@ struct BattleDivisionConfig {
 
 // The game and its messages count divisions from 1, but `level` counts them from 0.
 struct DivisionConfig {
-    int level = 0;                   // The row's position.
+    int level = 0;                   // The row's index in the table.
     int count = 0;                   // The minimum score of the division.
     std::vector<int> sub_divisions;  // The minimum scores of its parts.
 

@@ -24,7 +24,7 @@ struct GameBuffConfig {
     std::string buff_key;
     std::string param;              // Separated by commas. The fields depend on the kind of buff.
     Fix life_time = Fix(-1);        // In seconds. -1: permanent.
-    std::string loc_key = "empty";  // "empty": the description of its kind.
+    std::string loc_key = "empty";  // The description's key. "empty": the usual description for this buff_key.
     std::vector<std::string> loc_param_desc;
 
     // The fields of `param`, from 0. A missing field is "", 0 or null. BuffFieldsOf(type) describes them.
@@ -68,7 +68,7 @@ struct BuffConfig {
     RECORD(BuffConfig, id, gain_exp, from_type, to_type, from_building, to_building, combine, power)
 };
 
-// The buffs for a player who has `count` units with the same tag.
+// The buffs that a player gets for `count` soldier groups or kinds of towers with the same tag.
 struct BondTagBuffConfig {
     int id = 0;
     std::string tag;

@@ -36,7 +36,7 @@ struct BuildingResourceConfig {
     int id = 0;
     // Positive: gains. Negative: costs. An upgrade costs the difference between the two levels.
     std::vector<ResourceKeyPair> resource_modification_list;
-    std::vector<ResourceKeyPair> repair_resource_list;  // The price of an order to rebuild a ruin.
+    std::vector<ResourceKeyPair> repair_resource_list;  // The price of an order to repair the building.
 
     // resource_modification_list, split into gains and costs.
     std::vector<ResourceKeyPair> resource_add_list, resource_minus_list;
@@ -76,8 +76,8 @@ struct BuildingProductionConfig {
 struct BuildingPropertyConfig {
     int id = 0;
     int gain_exp = 0;
-    std::vector<int> building_buffs;  // Rows of building_production_buff_config, for nearby buildings.
-    std::vector<int> game_buffs;      // Rows of game_buff_config, active while the building works.
+    std::vector<int> building_buffs;  // Ids in building_production_buff_config. These buffs apply to nearby buildings.
+    std::vector<int> game_buffs;      // Ids in game_buff_config. These buffs apply while the building works.
     bool attackable = true;
     Fix buff_width;  // building_buffs work in a square of this width.
 
@@ -93,7 +93,7 @@ struct BuildingCapacityConfig {
     RECORD(BuildingCapacityConfig, id, capacity_modification_list)
 };
 
-// One level of a building. Contains the rows of the four tables above with the same id.
+// One level of a building, or all levels of a tower. Contains the rows of the four tables above with the same id.
 struct BuildingConfig {
     int id = 0;
     // Such as "house_0", the lowest level of a house.
@@ -123,7 +123,8 @@ struct BuildingConfig {
     // Not used yet. Roughly the least and the most that the building can gather.
     std::pair<int, int> GetBuildingResourceMinMax() const;
 
-    // The highest possible sum of soil levels, or number of resource tiles, around the building.
+    // The highest number of resource tiles that the building can have around it. For a farm, the highest sum of soil
+    // levels.
     int MostAround() const;
 
     // In seconds. Building a tower takes no time.
@@ -140,9 +141,9 @@ struct BuildingConfig {
 // Changes the production of nearby buildings.
 struct BuildingProductionBuffConfig {
     int id = 0;
-    std::vector<BuildingTypeType> limit_building_type_list;  // The types of buildings that it changes. Empty: all.
-    // Changes all production of a building that produces one of these resources. Static ones, like population, only
-    // change in buildings of the type at the same position in limit_building_type_list.
+    std::vector<BuildingTypeType> limit_building_type_list;  // Types of buildings that the buff changes. Empty: all.
+    // Changes all production of buildings that produce one of these resources. Empty: any resource. A static resource,
+    // such as population, only changes for the building type at the same index in limit_building_type_list.
     std::vector<std::string> limit_resource_list;
     Fix buff_ratio = Fix::One;
     std::string building_tag;  // Building cards that list this key increase buff_ratio.
@@ -179,15 +180,15 @@ struct BuildingWeaponConfig {
     std::string weapon_key;
     BuildingLaunchWeaponType launch_weapon_type = BuildingLaunchWeaponType::Repeat;
     Fix atk_speed = Fix::One;
-    Fix atk_duration = Fix::One;  // Seconds for each attack at speed 1.
+    Fix atk_duration = Fix::One;  // Seconds for each attack at speed 1, without the aiming.
     Fix atk_hit;
     Fix targeting_time;
     Fix atk_radius;
     int weapons_count = 1;
     std::string attack_effect = "empty";
     std::string atk_sound = "empty";
-    std::vector<int> buffs;                                  // Rows of game_buff_config.
-    Fix attack_pivot_x, attack_pivot_y = 2, attack_pivot_z;  // Where shots start, from the middle of the tower.
+    std::vector<int> buffs;                                  // Ids in game_buff_config.
+    Fix attack_pivot_x, attack_pivot_y = 2, attack_pivot_z;  // Where shots start, from the centre of the tower's base.
     bool destroy_self_when_attack = false;                   // A trap: it explodes where it is and disappears.
 
     Fix AttackInterval() const { return atk_duration / atk_speed + targeting_time; }
@@ -201,7 +202,7 @@ struct BuildingWeaponConfig {
 
 struct DefenceTowerConfig {
     std::string building_key;
-    std::vector<int> count_list;  // For each level, the maximum in the player's stock.
+    std::vector<int> count_list;  // For each level, how many of these towers the player can have in stock.
     int charge_duration = 0;      // Seconds until the stock grows by one.
     int weight = 1;
     std::string tag_1, tag_2;

@@ -20,7 +20,7 @@ struct EnemyConfig {
     Fix atk_hit;  // Unused.
     Fix atk_distance;
     Fix moving_speed;       // Tiles per second.
-    int dead_convert = -1;  // Any other value: killing the enemy gives no experience and is not counted.
+    int dead_convert = -1;  // Only an enemy with -1 gives experience when it is killed.
     Fix exp;
     std::string dead_effect = "empty";
     Fix hit_fly_rate = Fix::One;
@@ -39,12 +39,13 @@ struct EnemyConfig {
 // The special behaviour of a large enemy. "Fields" are the parts of its `custom_args`, separated by "|".
 enum class MonoEnemyVariant : int {
     Plain,
-    // Converts nearby enemies. Fields: radius, new enemy ids joined by "-", chance per mille, inner attack radius.
+    // Converts nearby enemies into others. `custom_args`: "radius|new enemy ids|chance per mille|inner attack radius",
+    // for example "5|1-2|500|1.5".
     BossHorse,
-    BossSnowMaiden,       // Heals itself or its partner. Fields: the partner's key, the key of the attack's effect.
+    BossSnowMaiden,       // Heals itself or its partner. `custom_args`: "partner's key|attack effect's key".
     GenerateWeapon,       // Fires a weapon. Field: the weapon's id.
     WithRepeatingWeapon,  // Fires a weapon and shows its ammunition. Field: the weapon's id.
-    WithAttackEndVfx,     // Shows an effect for its attack. Field: the effect's key.
+    WithAttackEndVfx,     // Shows an effect when it attacks. `custom_args`: the effect's key.
     DeadAfterAttack,
     // Keeps walking while it attacks. Dies when only invincible enemies are left, except in GameMode::Battle.
     DeadWhenOthersAllKilled,
@@ -56,7 +57,7 @@ struct MonoEnemyConfig {
     int enemy_id = 0;  // The EnemyConfig with its health and speed.
     std::string key;
     std::string prefab_key;
-    std::vector<int> carrying_enemies;  // For a boss: the elites on its map. Empty for other enemies.
+    std::vector<int> carrying_enemies;  // The ids of the elites on a boss's map. Empty for other enemies.
     int repeat_count = 0;               // Additional strikes of each attack.
     int atk = 0;                        // Negative: no damage. Unused if its `variant` fires a weapon.
     Fix atk_before, atk_after, atk_radius, damage_radius;
@@ -96,7 +97,7 @@ struct EnemyGenerateConfig {
     std::vector<int> day_list;  // The directions that the wave comes from.
     int boss_count = 0;         // The number of directions that have the map's boss.
 
-    // The enemies of one direction: the sum of `enemy_count_list`.
+    // The number of enemies that come from each direction, before buffs and without the boss.
     int EnemyCount() const { return std::reduce(enemy_count_list.begin(), enemy_count_list.end()); }
 
     static constexpr std::string_view Table = "enemy_generate_config";

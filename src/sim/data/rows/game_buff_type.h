@@ -16,8 +16,7 @@ enum class BuffField : uint8_t {
     Buff,          // The id of a buff for units.
 };
 
-// All kinds of buffs: the name, the key in tables, and the fields of the parameters. IsForEnemyGenerate and
-// GrowsWithArmy depend on the order.
+// Each kind of buff: its name, table key and parameter types. IsForEnemyGenerate and GrowsWithArmy depend on the order.
 // clang-format off
 #define GAME_BUFF_TYPES(X) \
     X(ADD_ELITE_ENEMY_NEXT_WAVE, "add_elite_enemy_next_wave", Integer)                       \
@@ -144,5 +143,5 @@ bool IsForFightUnit(GameBuffType type);
 // Whether the buff changes the number, experience or attack of new enemies.
 bool IsForEnemyGenerate(GameBuffType type);
 
-// Whether the buff only works in the weather that its first field names.
+// True if the buff only works in one weather. The first field of its `param` names that weather.
 bool NeedsWeather(GameBuffType type);

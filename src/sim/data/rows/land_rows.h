@@ -28,22 +28,22 @@ struct NoiseConfig {
     Fix persistence = Fix::Half;  // The height of an octave, relative to the previous one.
     Fix lacunarity = 2;           // How many times finer an octave is than the previous one.
     bool centralize = false;
-    Fix centrality;  // Positive: the land rises towards the middle. Negative: towards the rim.
+    Fix centrality;  // Positive: higher noise in the middle. Negative: higher noise at the rim.
     RECORD(NoiseConfig, noiseScale, octaves, persistence, lacunarity, centralize, centrality)
 };
 
 struct TerrainRequirements {
     TileType terrain = TileType::LAND;
-    Fix height;  // The highest noise value with this terrain. In `NonNoiseLayers`: its share of the free cells.
+    Fix height;  // In a LandLayer: the noise limit of this terrain. In `NonNoiseLayers`: its share of the free cells.
     RECORD(TerrainRequirements, terrain, height)
 };
 
 struct LandLayer {
     std::string name;
     NoiseConfig noise;
-    std::vector<TerrainRequirements> regions;  // In ascending order. The first region that fits counts.
+    std::vector<TerrainRequirements> regions;  // Sorted by `height`. The first region that fits counts.
     bool enable = true;
-    bool reverse = false;  // The regions are in descending order, and `height` is the minimum.
+    bool reverse = false;  // If true, `height` is a region's minimum, and the regions are sorted from high to low.
     RECORD(LandLayer, name, noise, regions, enable, reverse)
 };
 
@@ -59,7 +59,7 @@ struct MapGeneratorConfig {
     std::string key;
     MapShape shape = MapShape::Forest;
     int seed = 0;         // The seed for the shape, which is the same on all maps of this generator.
-    int mapWidth = 20;    // In cells, without the margin.
+    int mapWidth = 20;    // In cells of 2 x 2 tiles, without the margin.
     int extendWidth = 2;  // The width of the margin on each side, in cells.
     int BigXWidth = 1;
     TileType base_terrain = TileType::LAND;      // The terrain of the margin, roads, and paths between lands.

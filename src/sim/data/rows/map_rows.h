@@ -62,7 +62,7 @@ struct EndlessConfig {
 struct EnvironmentConfig {
     int id = 0;
     std::string key;
-    std::vector<int> day_length_by_index;  // In seconds: day, night, day and so on. The last one repeats.
+    std::vector<int> day_length_by_index;  // In seconds: day, night, day and so on. The last length repeats.
     std::string env_0_day, env_0_night, env_1_day, env_1_night;
     std::vector<int> season_delimiter;
 

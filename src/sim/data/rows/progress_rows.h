@@ -115,7 +115,8 @@ struct DifficultyConfig {
     std::vector<float> card_level;
     std::vector<int> need_stars;
     std::string enemy_prefab;
-    std::string enemy_mode;  // The `mode` of its waves in EnemyGenerateConfig, except at the very first level.
+    // Selects the waves in EnemyGenerateConfig by their `mode`. The very first level ignores it.
+    std::string enemy_mode;
     int time = 0;
 
     static constexpr std::string_view Table = "difficulty_config";

@@ -54,7 +54,7 @@ struct DailyStoreConfig {
 struct ScoreRuleConfig {
     std::string key;
     float score = 0;  // Points for each thing counted, such as a kill or a second.
-    int most = 0;     // The maximum of points.
+    int most = 0;     // The most points that this row gives.
     float multiplier = 1;
 
     static constexpr std::string_view Table = "score_rule_config";
@@ -69,7 +69,7 @@ struct MatchRewardConfig {
     int item = 0;
     int base = 0;
     int score = 1;
-    int most = 0;  // The maximum of the total.
+    int most = 0;  // The largest amount that this row gives.
 
     static constexpr std::string_view Table = "match_reward_config";
     RECORD(MatchRewardConfig, id, win, item, base, score, most)

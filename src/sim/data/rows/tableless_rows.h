@@ -5,7 +5,7 @@
 
 #include "engine/record/record.h"
 
-// Rows without a table. Only FightUnitConstraintInfo has data in the game.
+// Types of rows that no table contains. The game itself only creates FightUnitConstraintInfo.
 
 struct PresetDailyStoreItemConfig {
     int id = 0;

@@ -33,7 +33,7 @@ struct SoldierConfig {
     std::string atk_sound = "empty";
     std::string dead_sound = "empty";  // Unused.
     std::string attack_effect = "empty";
-    std::vector<int> buffs;  // Rows of game_buff_config.
+    std::vector<int> buffs;  // The ids of rows in game_buff_config.
 
     Fix AttackDuration() const { return (atk_before + atk_after) / atk_speed; }
     std::string_view GroupKey() const { return std::string_view(key).substr(0, key.find("_lv")); }
@@ -94,7 +94,7 @@ struct WeaponConfig {
     Fix targeting_radius;  // Unused.
     Fix height_offset;
     DamageType damage_type = DamageType::DropPoint;
-    Fix weapon_distance;  // The range of a PATH weapon, the height of a fall, or the radius of a circle.
+    Fix weapon_distance;  // How far PATH weapons fly, how high UP_DOWN ones start, or the radius of CIRCLE ones.
     Fix exist_time;
     Fix damage_interval;
     float shake_value = 0;

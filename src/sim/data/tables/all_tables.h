@@ -21,7 +21,6 @@ struct TableType {
     void (*moveInto)(void* rows, Configurator& tables);
 };
 
-// One entry for each of AllRows.
 std::span<const TableType> AllTables();
 
 const CellType& ParametersType();

@@ -26,11 +26,11 @@ constexpr ColumnRange Seconds = {0, 86'400};
 constexpr ColumnRange Tiles = {0, 200};  // Also tiles per second.
 constexpr ColumnRange Part = {0, 1};
 constexpr ColumnRange Ratio = {0, 100};
-constexpr ColumnRange Divisor = {0.01, 100};  // A divisor, or a factor for health.
+constexpr ColumnRange Divisor = {0.01, 100};  // Never 0: used for divisors, and for enemy_hp.
 }  // namespace Within
 
 struct RangedColumns {
-    std::string_view names;  // Separated by blanks. "height" also means "regions.height".
+    std::string_view names;  // Separated by blanks. "height" also covers nested columns, such as "regions.height".
     ColumnRange range;
 };
 
@@ -144,7 +144,7 @@ const std::vector<TableRanges>& RangesOfTables() {
         {"duplicate_item_config", {{"count", Count}, {"weight", Weight}, {"prerequisite_lab_item", RowId}}},
         {"level_config",
          {{"level", Level},
-          {"need_exp", {1, Gain.most}},  // With 0, the levels would never end.
+          {"need_exp", {1, Gain.most}},  // With 0, the town could gain a level without experience.
           {"gain_points", Count},
           {"res_counts", Gain}}},
         {"task_config",

@@ -28,7 +28,7 @@ struct WrongCell {
 // Adds to `wrong` the numbers that are out of range, and the pairs of lists (PairedLists) that differ in length.
 void CheckColumnRanges(std::string_view table, Cell row, std::vector<WrongCell>& wrong);
 
-// Adds other problems to `wrong`, such as missing rows.
+// Adds to `wrong` the problems that CheckColumnRanges does not look for, such as missing rows.
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong);
 
 // The message has a line for each wrong cell.

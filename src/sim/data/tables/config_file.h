@@ -30,7 +30,7 @@ struct ConfigJsonType {
     RECORD(ConfigJsonType, content)
 };
 
-// These throw an error with the file's name if the file is damaged or missing.
+// These throw an error if the file is damaged or missing.
 ConfigFile ParseConfigFile(std::string_view text, std::string_view name);
 ConfigFile ReadConfigFile(const std::filesystem::path& path);
 

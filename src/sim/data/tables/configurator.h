@@ -23,7 +23,7 @@ public:
     double LoadingProgressPercent() const { return _tables.empty() ? 0 : 1; }
     void Clear() { *this = {}; }
 
-    // Usage: configurator.Get<BuildingConfig>().Find("farmland_0"). Logs an error before Load.
+    // Usage: configurator.Get<BuildingConfig>().Find("farmland_0"). Logs an error if no table is loaded.
     template <typename Row>
     const Table<Row>& Get() const;
 

@@ -9,7 +9,7 @@
 #include "sim/data/tables/table.h"
 #include "sim/math/fix.h"
 
-// A parameter in its delivered form. The items of a list are joined by "|".
+// A parameter as the packed table stores it. The items of a list are joined by "|".
 struct ParamContent {
     std::string key;
     std::string content;
@@ -81,7 +81,7 @@ struct Parameters {
 
     // Outside matches
     int RANDOM_BUFF_COUNT = 0;
-    std::vector<int> WEAK_GUIDE_GAMES;  // The maps of a player's free matches, by the number of his wins.
+    std::vector<int> WEAK_GUIDE_GAMES;  // Ids of the maps that a new player gets, indexed by his number of wins.
     int LOADING_TIPS_COUNT = 0;
     int FIRST_GAME_TREASURE_BOX_ID = 0;  // The item id of the box for a player's first win.
     int TREASURE_BOX_SLOT_COUNT = 0;
@@ -121,8 +121,8 @@ struct Parameters {
            TASK_UPDATE_TIME_OFFSET, BATTLE_PASS_START_TIME, BATTLE_PASS_LENGTH, QUESTIONNAIRE_URL_0)
 };
 
-// Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list keeps the items before a
-// malformed one, but the lists of the economy rule only skip malformed items.
+// Never throws: logs missing and malformed parameters, and leaves them 0 or empty. A list ends before its first
+// malformed item, but the ECONOMY_SYS_ lists only skip such items.
 Parameters ParseParameters(const Table<ParamContent>& rows);
 
 std::vector<ParamContent> ToParamRows(Parameters parameters);

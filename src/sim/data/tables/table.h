@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Each row type has a `Table` name. The members below are optional.
+// Each row type has the name of its table in `Table`. The members described below are optional.
 
 // `Key()`: the text by which a row is found.
 template <typename Row>
@@ -17,7 +17,7 @@ concept KeyedRow = requires(const Row& row) {
 template <typename Row>
 concept RowByPosition = Row::ByPosition;
 
-// `id` without `ByPosition`: ids may have gaps and any order.
+// `id`: the number by which a row is found. Without `ByPosition`, the ids may have gaps and come in any order.
 template <typename Row>
 concept RowById = !RowByPosition<Row> && requires(const Row& row) {
     row.id;

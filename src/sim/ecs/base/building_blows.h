@@ -15,9 +15,9 @@ struct ON_BUILDING_ATTACKED : EventWith<OnBuildingAttackedArg> {};
 // A tower has hit an enemy, or killed it.
 struct BuildingHurtEnemyInfo {
     int BuildingId = 0;  // The tower's tile id.
-    int ConfigId = -1;   // The tower's row at the time of the shot.
+    int ConfigId = -1;   // The `id` of the tower's BuildingConfig at the time of the shot.
     Vector3d Position;   // The enemy's position.
-    int Generation = 0;  // 0: fired by the tower. 1: caused by one of its weapons.
+    int Generation = 0;  // 0: the tower's own shot. 1: a shot or explosion that it caused.
     bool Crit = false;
     int Damage = 0;
     RECORD(BuildingHurtEnemyInfo, BuildingId, ConfigId, Position, Generation, Crit, Damage)

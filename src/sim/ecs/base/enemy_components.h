@@ -19,7 +19,7 @@ struct EnemyAttackComponent {
     RECORD(EnemyAttackComponent, EnemyConfigId, LastAttackTime, Health, DeadTime, Thorns, Stuck, Ignore, Invincible)
 };
 
-// Factors for the values of the enemy's row.
+// Factors on the enemy's values from EnemyConfig.
 struct EnemyBuffComponentData {
     Fix AttackRate = 1, ExpRate = 1, HealthRate = 1, MovingSpeedRate = 1, HitFlyRate = 1;
 
@@ -55,7 +55,7 @@ struct Agent {
 
 struct EnemyHitFlyComponent {
     bool IsFlying = false;
-    bool Ignore = false;  // Hits can't throw it.
+    bool Ignore = false;  // Hits don't throw this enemy into the air.
     Fix BeginTime;
     Vector3d Start, End;
     Fix HitFlyHeight;
@@ -95,7 +95,7 @@ struct EnemyIdleComponent {
 };
 
 struct EnemyWaveComponent {
-    int WaveId = 0;  // -1: from an explore event. The last wave's id + 1: an invincible enemy at the end.
+    int WaveId = 0;  // -1: an enemy from an explore event. Invincible enemies at the end have the last wave's id + 1.
     RECORD(EnemyWaveComponent, WaveId)
 };
 

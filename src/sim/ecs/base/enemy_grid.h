@@ -9,7 +9,7 @@
 
 class JobWorkers;
 
-// An enemy at the beginning of the tick's passes.
+// An enemy's entry in EnemyGrid. Updated once in each tick.
 struct QuadrantData {
     Vector2d Position;
     Entity Enemy;
@@ -74,9 +74,9 @@ private:
     std::vector<QuadrantData> _enemies;
     std::vector<AgentMotion> _motions;
 
-    std::vector<Cell> _cells;  // Indexed by the number that Put got.
+    std::vector<Cell> _cells;  // Each enemy's cell, indexed by the `number` passed to Put.
     std::vector<Unsorted> _unsorted;
-    std::vector<int> _order;  // The numbers that Put got, in the order of _enemies.
+    std::vector<int> _order;  // For each of _enemies, its index in _unsorted.
 };
 
 inline std::span<const QuadrantData> EnemyGrid::Cells(int x, int firstZ, int lastZ) const {

@@ -34,7 +34,7 @@ struct SoldierBehaviourComponentData {
     SoldierState State = SoldierState::IDLE;
     SoldierCell AttackingIndex = SoldierCell::None();  // Unused.
     SoldierCell TargetIndex = SoldierCell::None();     // The cell that the soldier was ordered to.
-    bool ForceMove = false;                            // An order is not yet carried out. No rule uses this.
+    bool ForceMove = false;                            // True while the soldier follows an order. No rule uses this.
     RECORD(SoldierBehaviourComponentData, State, TargetIndex, ForceMove)
 };
 
@@ -72,7 +72,7 @@ struct WalkComponentData {
     bool CheckedPath = false;  // FollowPath has decided whether to skip the first point.
     bool Stranded = false;     // The last search found no path.
     int Width = 1;
-    bool Dead = false;  // The next pass removes the corpse.
+    bool Dead = false;  // Set a moment after death. The next pass removes the corpse.
 
     Fix RealMovingSpeed() const { return Speed * MovingSpeedRate; }
     RECORD(WalkComponentData, WalkerId, CurrentPathIndex, StopWalking, Target, LastTarget, Speed, MovingSpeedRate,

@@ -21,7 +21,7 @@ constexpr TileIndex TileAt(Vector2d point) {
 
 struct FixedPosition {
     Vector3d Position;
-    bool Lock = false;   // Keeps an enemy from walking.
+    bool Lock = false;   // A locked enemy does not walk.
     Vector2d LookAtDir;  // The direction that a locked unit faces.
     RECORD(FixedPosition, Position, Lock, LookAtDir)
 };

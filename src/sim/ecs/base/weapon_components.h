@@ -33,7 +33,7 @@ struct WeaponDataComponent {
     Fix LastHitTime = -1;  // For weapons that hurt along their path.
     Vector3d LastHitPosition;
     bool Arrived = false;
-    bool FirstBorn = true;  // True until the weapon's first pass.
+    bool FirstBorn = true;  // True until WeaponMotionSystem first moves the weapon.
     Fix DestroyLeft;        // Seconds until an arrived weapon is removed.
     int Generation = 0;     // 0: fired by a unit. Above 0: caused by a weapon or by some buffs.
     int HitCount = 0;       // The number of ticks in which it has hit an enemy.
@@ -49,7 +49,7 @@ struct AddWeaponInfo {
     int Generation = 0;
     const BuffSet* Buffs = nullptr;  // Null: without buffs.
     Fix RealSpeed;                   // 0 or less: the speed in the weapon's row.
-    Fix DistanceDiff;                // Added to the distance in the weapon's row.
+    Fix DistanceDiff;                // Added to the flight distance of weapons that hurt along their path.
     int RealAtk = 0;                 // 0: the attack in the weapon's row.
     Fix RealRadius;                  // 0: the radius in the weapon's row.
     WeaponSourceComponent WeaponSource;

@@ -20,7 +20,8 @@ void HitAreas::ForEachQuadrantAround(const WeaponAttackElement& area, auto visit
     }
 }
 
-// A counting sort: partial_sum gives the end of each quadrant. Each placed number lowers it by 1, down to the start.
+// A counting sort by quadrant. After partial_sum, `_starts` has the end of each quadrant. Placing an area in a quadrant
+// lowers that end by 1, and finally it is the quadrant's start.
 void HitAreas::Index() {
     if (_indexedCount == _areas.Count()) return;
     _indexedCount = _areas.Count();

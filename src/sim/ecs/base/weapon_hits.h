@@ -52,7 +52,7 @@ public:
     // To be called after the last Add and before the first Near.
     void Index();
 
-    // The areas near `point`, as indexes into All(). Only finds centres in the 3 x 3 quadrants around it.
+    // The indexes in All() of the areas whose centre is in the 3 x 3 quadrants around `point`.
     std::span<const int> Near(Vector2d point) const;
     const ParallelList<WeaponAttackElement>& All() const { return _areas; }
 

@@ -22,7 +22,7 @@ void HoldStillBuffSyncSystem::GrowStacks(SoldierComponentData& soldier, GameBuff
     for (HoldStillBuffElement& holdStill : buffs.HoldStill) {
         const GameBuffConfig& row = _helper.RowOf(soldier, holdStill);
         if (holdStill.LastHoldStillTime + row.Number(1) > now) continue;
-        // When a buff that has all its stacks is due again, the buffs after it in the list gain none either.
+        // If this buff has all its stacks, the buffs after it in the list are skipped, too.
         if (holdStill.CurrentBuffCount >= row.Integer(3)) return;
         _helper.AddStack(soldier, buffs, holdStill);
         holdStill.LastHoldStillTime = now;

@@ -23,7 +23,8 @@ public:
     void Remove(const AttackTarget& target);
     void Clear();
 
-    // Only searches the two squares that contain the point, one in each grid. Null if it finds no target.
+    // Returns the closest target within `range`, or null. Can miss targets outside the point's own square of 10 x 10
+    // tiles.
     const AttackTarget* Closest(Vector2d point, Fix range) const;
 
     // Fills `found` with the targets in the point's square of 10 x 10 tiles and in the eight around it.

@@ -46,7 +46,7 @@ void EnemyAlertSystem::OnFixedUpdate(Fix now, Fix deltaTime) {
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});
     }
 
-    // When few enemies are left, a report in every tick makes the old hints expire sooner.
+    // When few enemies are left, sends this cue in every tick, so that old hints disappear sooner.
     _foundEnemy |= GetEnemyCount() > 0;
     if (_foundEnemy && GetEnemyCount() < 2 * std::min(samples, MaxCheckCount))
         _cues.Show<ENEMY_HINT_LIST_END>({.generatedEnemy = true});

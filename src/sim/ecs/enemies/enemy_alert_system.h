@@ -39,7 +39,7 @@ public:
     // The positions of all awake enemies on the map, or empty if there are more than ten.
     const std::vector<Vector3d>& RemainingEnemyList() const { return _remaining; }
 
-    // Announces a wave. For each of its directions, the lists hold a start tile (or NoStart) and a spawn group.
+    // Shows hints for a coming wave. `bornIndexList` has the spawn group of each start tile. Skips NoStart.
     void UpdateAlertHintsByStartIndex(std::span<const TileIndex> startIndexList, std::span<const int> bornIndexList);
 
     // Follows the spawn group's lane from `start` to the first unlocked tile. Null if there is none.
@@ -67,5 +67,5 @@ private:
     std::vector<InFog> _inFog;
     std::vector<Vector3d> _remaining;
     Fix _lastUpdateTime;
-    bool _foundEnemy = false;  // Whether there was an enemy since the last announcement.
+    bool _foundEnemy = false;  // Whether there have been enemies since the last hints for a coming wave.
 };

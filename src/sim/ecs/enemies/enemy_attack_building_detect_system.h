@@ -30,6 +30,6 @@ public:
 
 private:
     Query<const FixedPosition, const EnemyAttackComponent, EnemyAttackBuildingHitData> _enemies;
-    OrderedMap<int, BuildingInfoElement> _buildingInfoById;  // Not hashed, because it is derived from the town.
+    OrderedMap<int, BuildingInfoElement> _buildingInfoById;  // Not in the state hash, because the town determines it.
     AttackTargets _buildings;
 };

@@ -16,10 +16,10 @@
 
 namespace {
 
-constexpr Fix MinHitFlyInterval = Fix::Half;  // Between the starts of two flights.
+constexpr Fix MinHitFlyInterval = Fix::Half;  // An enemy is thrown into the air at most once in this many seconds.
 constexpr int PoisonQuadrantSize = 5;
 
-// Whether fire or poison hurts the enemy now. Every damage restarts the lifetime of the fire or poison.
+// Whether fire or poison hurts the enemy now. If so, the lifetime of the fire or poison starts again.
 bool IsLingeringDamageDue(auto& state, Fix now, Fix interval, Fix lifetime) {
     if (!state.Enabled) return false;
     state.Enabled = now - state.ActiveTime <= lifetime;
@@ -107,12 +107,12 @@ void EnemyHurtSystem::OnFixedUpdate(Fix now, Fix) {
     ExpandPoison(now);
 }
 
-// Calls `visit(hit, number)` for each hit on the enemy. `number` counts all attacks nearby, including misses.
+// Calls `visit(hit, number)` for each hit on the enemy. The numbers ascend, but can have gaps.
 void EnemyHurtSystem::ForEachHit(const Victim& victim, auto visit) const {
     if (victim.flight.IsFlying) return;
     const HitAreas& areas = _hits.WeaponsAttackEnemyMap;
     const Vector2d point = OnGround(victim.place.Position);
-    Entity lastWeapon;  // Most weapons with several areas hit only once. A weapon's areas follow each other.
+    Entity lastWeapon;  // The last weapon found that may hit an enemy only once. Its other areas of damage are skipped.
     int number = 0;
     for (const int area : areas.Near(point)) {
         const WeaponAttackElement& hit = areas.All()[area];
@@ -134,7 +134,7 @@ void EnemyHurtSystem::Hurt(Victim& victim, Fix now) {
         TakeHit(victim, hit, now);
         impact.Add(victim, hit, number, now);
     });
-    if (victim.enemy.Health < 1) {  // Every hit of this tick counts as a kill.
+    if (victim.enemy.Health < 1) {  // For each hit in this tick, credits a kill to the soldier or tower that made it.
         ForEachHit(victim, [&](const WeaponAttackElement& hit, int) {
             Credit(victim, hit, SoldierKillEnemyList, _rewards.BuildingKillEnemyList);
         });

@@ -34,7 +34,7 @@ public:
     void AfterAllUpdate() override { _rewards.Pay(); }
     void AddToHash(StateHash& hash) const override;
 
-    // The hits of soldiers in the last pass, and those that killed. SoldierRewards empties both lists.
+    // The soldiers' hits in the last pass, and the hits that killed an enemy. SoldierRewards empties both lists.
     ParallelList<SoldierHitEnemyInfo> SoldierHitEnemyList, SoldierKillEnemyList;
 
     // The weapons that hit an enemy in the last pass. WeaponOnHitSystem empties it.

@@ -49,7 +49,7 @@ void EnemySpaceDivisionSystem::AfterAllUpdate() {
     if (IsTurnToTellOpponent()) InputSyncEnemyPositionMap();
 }
 
-// The players take turns: every tenth frame, the next one sends his counts.
+// The players take turns: every tenth frame, one of them tells his opponent where the enemies on his map are.
 bool EnemySpaceDivisionSystem::IsTurnToTellOpponent() const {
     if (!_setup.IsBattleMode() || _frames.IsCatchingFrame()) return false;
     const int frame = _frames.CurrentFrameIndex();
@@ -73,7 +73,7 @@ std::array<int, 100> EnemySpaceDivisionSystem::CountByCoarseCell() {
     std::array<int, 100> counts = {};
     _enemies.ForEach([&](Entity, const EnemyAttackComponent&, const EnemyHitFlyComponent&, const FixedPosition& place,
                          const Agent&) {
-        // Enemies left or right of the map count in a neighbouring row.
+        // Enemies left or right of the grid are counted in a neighbouring row.
         const int cell = CellAlong(place.Position.x, cellWidth) + CellAlong(place.Position.z, cellWidth) * 10;
         if (size_t(cell) < counts.size()) ++counts[size_t(cell)];
     });

@@ -59,5 +59,5 @@ private:
 
     ParallelCounters<1> _invincibleEnemyCounter;
     int _enemyCount = 0, _invincibleEnemyCount = 0;
-    int _endedWaveId = -1;  // The active wave if the last pass found no enemy of it, otherwise -1.
+    int _endedWaveId = -1;  // The id of the active wave if none of its small enemies is left. Otherwise -1.
 };

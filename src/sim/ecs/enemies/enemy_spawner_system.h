@@ -21,13 +21,13 @@ struct EnemySpawnTask {
     bool Invincible = false;
 };
 
-// The entity of a large enemy. MonoEnemyBase makes it attack and removes it.
+// The values from which a large enemy's entity is created. MonoEnemyBase makes it attack and removes it.
 struct LogicOnlyEnemy {
     Vector3d Position;
     Fix Radius, Weight;
     int ConfigId = 0;
     bool IsBoss = false;
-    bool HitFly = false;  // Hits can throw it.
+    bool HitFly = false;  // Hits can throw the enemy into the air.
     int MapIndex = -1;
     bool Invincible = false;
 };

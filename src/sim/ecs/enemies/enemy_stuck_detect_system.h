@@ -10,7 +10,7 @@ struct MapGrid;
 // Kills stuck enemies, because they would keep the match from ending.
 class EnemyStuckDetectSystem : public FixedUpdateSystemBase {
 public:
-    static constexpr int StuckLimit = 30;  // Ticks in a row.
+    static constexpr int StuckLimit = 30;  // An enemy that is stuck for this many ticks in a row dies.
 
     explicit EnemyStuckDetectSystem(Scope& match);
 

@@ -9,7 +9,7 @@ class GrabSoldierPositionMapSystem : public FixedUpdateSystemBase {
 public:
     explicit GrabSoldierPositionMapSystem(Scope& match);
 
-    // The living soldiers, with their positions at the beginning of the tick's passes.
+    // The soldiers who were alive at the last OnFixedUpdate, with their positions at that time.
     const AttackTargets& Soldiers() const { return _targets; }
 
     void OnFixedUpdate(Fix now, Fix deltaTime) override;

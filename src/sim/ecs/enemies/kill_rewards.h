@@ -53,7 +53,7 @@ struct EnemyDeadInfo {
     RECORD(EnemyDeadInfo, Position, ID, Exp)
 };
 
-// Collects the rewards for the hits of a pass, and pays them in the next tick.
+// Collects the enemies that were hit or killed in a tick. Pays the rewards in the next tick.
 class KillRewards {
 public:
     explicit KillRewards(Scope& match);

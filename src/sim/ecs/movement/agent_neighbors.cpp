@@ -22,7 +22,8 @@ AgentNeighbors::AgentNeighbors(const EnemyGrid& grid, Entity self, Vector2d posi
     KeepNearest({candidates.data(), count});
 }
 
-// Each place of the sorted list keeps the smaller key and passes on the larger.
+// Inserts the candidates into the sorted list. Each place keeps the smaller key and passes the larger one to the next
+// place.
 void AgentNeighbors::KeepNearest(std::span<const Key> candidates) {
     std::array<Key, MaxNeighborCount> nearest = _nearest;  // A local copy, which stays in registers.
     for (Key key : candidates) {

@@ -14,7 +14,7 @@ public:
 
     size_t Count() const { return _count; }
 
-    // The index in the grid's All() and Motions(). The nearest enemy has rank 0.
+    // A neighbour's index in the grid's All() and Motions(). The nearest neighbour has rank 0.
     size_t PlaceOf(size_t rank) const { return uint32_t(_nearest[rank]); }
 
 private:

@@ -28,7 +28,7 @@ public:
 private:
     struct PathfindingTask {
         int WalkerId = 0;
-        int CommandId = 0;  // Only a walker's newest request counts.
+        int CommandId = 0;  // Grows with each request. A walker's older requests are dropped.
         int Priority = 0;
         SoldierCell Start, End;
         RECORD(PathfindingTask, WalkerId, CommandId, Priority, Start, End)

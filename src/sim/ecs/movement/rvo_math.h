@@ -54,7 +54,7 @@ struct Line {
     constexpr Fix Violation(Vector2d velocity) const { return Det(Direction, Point - velocity); }
 };
 
-// The lines of one agent: at most twelve for tiles, and eight for neighbours.
+// The limits on one agent's velocity: at most twelve from blocked tiles, and eight from other agents.
 class Lines {
 public:
     void Add(const Line& line) {

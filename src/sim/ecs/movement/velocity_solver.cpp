@@ -68,8 +68,8 @@ size_t LinearProgram2(std::span<const Line> lines, Fix radius, Vector2d optimum,
     return lines.size();
 }
 
-// Adds the line on which velocities violate both given lines equally. If these are opposite, its place depends on
-// `agentWeight`.
+// Each line limits the velocity. Adds the line of velocities that violate both given limits equally. If the given lines
+// are opposite, `agentWeight` decides where the new line is. If they have the same direction, adds nothing.
 void AddProjection(const Line& line, const Line& earlier, Fix agentWeight, RVOMath::Lines& projections) {
     const Fix determinant = Det(line.Direction, earlier.Direction);
     Vector2d point;

@@ -169,7 +169,7 @@ struct SoldierAttackStep {
         attack.TargetPos = NoPoint;
     }
 
-    // Fires all other shots of the cycle at once.
+    // Fires all remaining shots of this attack at once.
     void FireVolley(AddWeaponInfo shot) {
         const int count = std::exchange(attack.ShootCount, 0);
         for (int number = 0; number < count; ++number) {

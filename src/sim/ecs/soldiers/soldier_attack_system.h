@@ -14,7 +14,7 @@ struct SoldierCrazyModeType {
     bool active = false;
 };
 
-// Makes soldiers shoot and strike at the points that they have chosen.
+// Makes soldiers shoot or strike at enemies in their attack range.
 class SoldierAttackSystem : public FixedUpdateSystemBase {
 public:
     explicit SoldierAttackSystem(Scope& match);

@@ -16,7 +16,7 @@
 
 namespace {
 
-// All other components of a new soldier entity have default values.
+// Values for a new soldier entity. Its other components get default values.
 struct LastingSoldierComponents {
     SoldierComponentData soldier;
     SoldierBehaviourComponentData behaviour;

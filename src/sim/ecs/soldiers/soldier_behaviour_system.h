@@ -29,7 +29,7 @@ struct SoldierDescription {
     int health = 0;
     SoldierCell target = SoldierCell::None();
     bool forceMoveToTarget = false;
-    std::string_view extraTag;  // The extra tag of his group.
+    std::string_view extraTag;  // A tag that his group gained in this match, or empty.
 };
 
 // Owns the soldiers' entities, sends soldiers to their cells and decides who attacks.

@@ -17,7 +17,7 @@ struct SoldierTargetArg {
 };
 struct ON_SOLDIER_TARGET_SET : EventWith<const SoldierTargetArg> {};
 
-// The positions of all living soldiers. Raised in every tick, unless no soldier is alive.
+// An entry of ON_SOLDIER_POSITIONS, which lists all living soldiers. Raised in every tick, unless no soldier is alive.
 struct SoldierPosition {
     int soldierId = 0;
     Vector2d position;

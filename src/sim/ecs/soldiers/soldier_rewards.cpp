@@ -15,7 +15,7 @@
 
 namespace {
 
-// Heals the soldier by `value` and by the part `rate` of his maximum health.
+// Heals the soldier by `value` plus `rate` times his maximum health.
 void RewardSoldierWithHealth(SoldierComponentData& soldier, const GameBuffComponent& buffs, int value, Fix rate) {
     if (value == 0 && rate == 0) return;
     const int maxHealth = MaxHealthOf(soldier, buffs);

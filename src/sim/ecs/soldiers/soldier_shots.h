@@ -24,8 +24,8 @@ public:
     void AddEffect(const SoldierConfig& soldier, Vector3d position, Vector3d facing);
     void AddSound(const SoldierConfig& soldier, Vector3d position);
 
-    // Applies the buffs that act when a soldier shoots. Call it once for each shot or volley, before the launch.
-    // Returns whether they make the shot critical.
+    // Applies the buffs that act when a soldier attacks. Call it once for each blow, shot or volley, before the launch.
+    // Returns whether they make the attack critical.
     bool HandleOnSoldierAttackBuff(SoldierComponentData& soldier, SoldierAttackComponentData& attack, Vector3d position,
                                    const AddWeaponInfo& shot, Vector3d facing, Fix now);
 

@@ -32,7 +32,8 @@ constexpr bool ReachesOwner(BattleCardState state) {
     return state == BattleCardState::Self || state == BattleCardState::Reflected;
 }
 
-// The cards of a versus match. All players draw from one pool, and all peers deal the same cards.
+// The cards of a versus match. All players draw from one pool. Every device deals the cards of all players, with the
+// same result.
 class BattleCards {
 public:
     using CardList = std::vector<BattleCardDao>;
@@ -46,7 +47,7 @@ public:
 
     const PlayerCards* Of(int64_t playerId) const { return _players.Find(playerId); }  // Null for an unknown player.
 
-    // Plays a card from the hand. The card that was played before returns to the hand.
+    // Plays a card from the hand. If another card is in play, it returns to the hand.
     bool AddCardToPlaying(int64_t playerId, int cardId);
     // Takes the played card back into the hand.
     bool RemoveCardFromPlaying(int64_t playerId);

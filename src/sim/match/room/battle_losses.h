@@ -25,7 +25,7 @@ public:
 
     bool IsPlayerLost(int64_t playerId) const { return _lost.contains(playerId); }
 
-    // Must run in the same frames on all peers, even while they catch up.
+    // Every device must call this in the same frames, even while it catches up with the match.
     void CheckReportPlayerLost();
 
     void AddToHash(StateHash& hash) const;

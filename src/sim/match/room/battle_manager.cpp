@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int FramesBetweenStocks = 10;
-constexpr int SecondsToMeetOpponent = 100;  // The players are paired at most this long before a wave.
+constexpr int SecondsToMeetOpponent = 100;  // Opponents are chosen once the next wave is this near.
 constexpr int SecondsToSettle = 5;
 const Fix SecondsBetweenMessages = 5;
 

@@ -17,7 +17,7 @@ void BattleRecord::Note(const SyncCommand& ownCommand, int frame) {
     noteIf.operator()<HeartBeat>();
 }
 
-// A new report restores a removed headquarters, but not a ruined one.
+// Restores a removed headquarters, but not a damaged one: BuildingRecovered does that.
 void BattleRecord::Note(const BuildingAdded& building, int) {
     if (!_headquarters && building.configId == 0) _headquarters = building.index;
     if (building.index == _headquarters && _state == State::Removed) _state = State::Stands;

@@ -25,7 +25,7 @@ public:
 
     explicit BattleTowns(Scope& match);
 
-    // The towns of the players who are still in the match.
+    // The towns of the players who have not lost the battle.
     const OrderedMap<int64_t, Buildings>& All() const { return _towns; }
     void Remove(int64_t playerId);
 

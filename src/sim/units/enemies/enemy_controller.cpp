@@ -177,7 +177,7 @@ bool EnemyController::IsHallBesieged() const {
     return CountEnemiesAround(hall->index, Tiles) > Stragglers || std::ranges::any_of(_monoEnemies.All(), isNear);
 }
 
-// The number of enemies near the town that still allow a backup. It may grow after a minute.
+// The highest number of enemies near the town at which the run may be backed up. It may rise after a minute's wait.
 size_t EnemyController::HarmlessCount(Fix waited) const {
     constexpr size_t SmallPart = 10;
     constexpr int Patience = 60;

@@ -14,7 +14,7 @@ class GameBuffController;
 class MapModel;
 class WaveAlerts;
 
-struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Also raised as a cue.
+struct ON_ENEMY_WAVE_START : EventWith<EnemyWaveArg> {};  // Raised for the simulation, and then for the screen.
 
 // Starts each wave at its time, runs its generators, and ends the match when it is won.
 class EnemyController : public ControllerBasic {
@@ -72,5 +72,5 @@ private:
 
     std::list<GeneratingWave> _generatingWaves;
     std::list<EnemyGenerator> _otherGenerators;
-    std::optional<Fix> _backupDueSince;  // Null if no backup is due.
+    std::optional<Fix> _backupDueSince;  // The match time since which a backup of the save is due, or null.
 };

@@ -14,7 +14,7 @@ public:
     virtual ~BaseEnemyIndexGenerator() = default;
 
     virtual void Reset() = 0;
-    virtual Vector3d Next() = 0;  // Returns an obstacle if it finds no free cell.
+    virtual Vector3d Next() = 0;  // If it finds no free cell, returns the position of an obstacle.
     virtual int GetDayCount() const = 0;
 
 protected:
@@ -59,7 +59,7 @@ private:
     int _dayCount;
 };
 
-// Repeats the cells of a rectangle, row by row. For lessons.
+// For lessons. Cycles through the cells of a rectangle, row by row.
 class GuideEnemyIndexGenerator : public BaseEnemyIndexGenerator {
 public:
     GuideEnemyIndexGenerator(const MapGrid& land, const GameTimer& timer, TileIndex start, TileIndex end);

@@ -12,8 +12,8 @@
 struct EnemyModelDao {
     int current_generating_id = -1;  // The last wave that has started.
     bool generated_end_enemies = false;
-    std::vector<int> generate_directions;  // A direction from 0 to 3 for each wave.
-    int boss_event_id = -1;                // The last wave whose offer was answered.
+    std::vector<int> generate_directions;  // Saved with the run, but no rule reads it.
+    int boss_event_id = -1;                // The id of the last wave for which a boss event was chosen.
     std::vector<int> active_wave_list;     // Started waves that have not ended, the oldest first.
     RECORD(EnemyModelDao, current_generating_id, generated_end_enemies, generate_directions, boss_event_id,
            active_wave_list)

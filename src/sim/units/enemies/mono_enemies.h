@@ -13,7 +13,8 @@ class MonoEnemies : public ControllerBasic {
 public:
     explicit MonoEnemies(Scope& match);
 
-    // Null if the enemy's row is missing. Do not keep the result: any tick may delete the enemy.
+    // Returns null if EnemyConfig has no row for `config.enemy_id`. Do not keep the result: any tick may delete the
+    // enemy.
     MonoEnemyBase* Spawn(const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
 
     // Spawns the large enemy with the same key as this enemy. If there is none, spawns the small enemy.

@@ -63,7 +63,7 @@ void MonoEnemyBase::CheckHurt() {
     if (health < 1 && _bossState != BossStateType::Dying) _bossState = BossStateType::StartDying;
 }
 
-// The skill only recovers on the town's land. It is ready at the first arrival there.
+// The skill is ready when the enemy first arrives on the town's land. Each later arrival restarts the cooldown.
 void MonoEnemyBase::CheckInsideMap(Fix now) {
     const TileIndex tile = TileAt(OnGround(_currentPosition));
     _insideMap = _land.IsTileUnlocked(tile) && _land.IsInside(tile);

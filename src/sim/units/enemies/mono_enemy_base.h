@@ -36,7 +36,7 @@ struct MonoEnemyPose {
     bool hiding = true;  // True outside the town's land.
     bool lockFacing = false;
     Vector2d facing;
-    Fix attackStatus;  // Where the attack's animation strikes: 0 close to the enemy, 1 at its full reach.
+    Fix attackStatus;  // Where the attack's animation strikes: 0 is close to this large enemy, 1 is at its full reach.
     Fix ammoStatus;
 };
 
@@ -51,7 +51,7 @@ struct MonoEnemyBirth {
 // A large enemy or a boss. Its body is an entity that walks and takes damage like any other enemy.
 class MonoEnemyBase {
 public:
-    // Creates the body. The row must name an existing enemy.
+    // Creates the body. The table of enemies must contain `config.enemy_id`.
     MonoEnemyBase(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth);
     virtual ~MonoEnemyBase() = default;
 
@@ -70,7 +70,7 @@ public:
     BossStateType State() const { return _bossState; }
     const MonoEnemyPose& Pose() const { return _pose; }
 
-    int Health() const;  // 0 without a body.
+    int Health() const;  // 0 if the enemy's entity does not exist.
     int MaxHealth() const { return _maxHealth; }
     void SetHealth(int health);
 

@@ -101,7 +101,7 @@ private:
     int _enemyConvertThreshold;  // The chance to convert an enemy, in per mille.
     Fix _attackInnerRadius;
     std::vector<int> _convertingEnemyList;
-    std::optional<SeededRandom> _random;  // Its seed is the time of the first cast.
+    std::optional<SeededRandom> _random;  // Seeded with the match time at which the boss first uses its skill.
 };
 
 class MonoEnemyBossSnowMaiden : public MonoEnemyBase {

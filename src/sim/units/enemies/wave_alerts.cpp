@@ -12,7 +12,7 @@ namespace {
 
 // In seconds: how early a wave is announced, and how long the alert about its attack lasts at most.
 constexpr int TextAlertTime = 120, AttackAlertTime = 40;
-constexpr int FirstTroopTime = 10;  // By then, a wave's first enemies are on the map.
+constexpr int FirstTroopTime = 10;  // A wave's first enemies appear within this time, in seconds.
 constexpr int SpawnRingerMinTime = 35, SpawnRingerMaxTime = 40;
 constexpr int SpawnRingerMinEnemyCount = 50;
 constexpr int TicksBetweenWaveHints = 5;

@@ -46,7 +46,7 @@ class WaveAlerts : public ControllerBasic {
 public:
     explicit WaveAlerts(Scope& match);
 
-    // Announces the first wave, however far away it is.
+    // Announces the first wave now, even if it comes much later.
     void OpenFirstEnemyAlert();
 
     // Whether it is time to announce the next wave.

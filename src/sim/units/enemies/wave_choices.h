@@ -14,7 +14,7 @@ class SentOrders;
 struct BossEventConfig;
 struct EnemyGenerateConfig;
 
-// A player has answered a boss.
+// A player has accepted one of a boss's offers. `offer` is its index in the wave's `boss_events`.
 struct BossAnsweredArg {
     int64_t playerId = 0;
     int offer = 0;

@@ -11,7 +11,7 @@ class DataUtil;
 class LabModel;
 struct BuildingDao;
 
-// Executes the players' discoveries, and adds the experience from working labs.
+// Unlocks discoveries, and adds the experience from working labs.
 class LabController : public ControllerBasic {
 public:
     explicit LabController(Scope& match);

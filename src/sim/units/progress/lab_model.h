@@ -19,7 +19,8 @@ struct LocalPlayerInfo;
 struct LabModelDao {
     int researchPoint = 50;
     int hero_id = 0;
-    std::deque<bool> unlocked_item_list;           // One entry for each discovery, in the order of the table.
+    // For each row of lab_item_config, whether the player has unlocked it.
+    std::deque<bool> unlocked_item_list;
     std::vector<std::string> unlocked_tower_list;  // Building keys, in the order in which they were unlocked.
 
     // The highest level of the headquarters that each player's research allows.
@@ -31,10 +32,10 @@ struct LabModelDao {
 // A kind of building whose number is limited. Level-ups can allow the player more of them.
 struct DuplicateItemInfo {
     const DuplicateItemConfig* Config = nullptr;
-    bool Active = false;  // The player owns its card.
+    bool Active = false;  // The player owns the card of this building.
 };
 
-// The research of the local player. At the start, towers and everything that discoveries unlock are locked.
+// The local player's research, which unlocks buildings and resources.
 class LabModel : public ModelBasic<LabModelDao> {
 public:
     explicit LabModel(Scope& match);
@@ -58,9 +59,9 @@ public:
     // Missing discoveries that lead to a building and whose prerequisites are met.
     std::vector<const LabItemConfig*> GetNextStepsTo(std::string_view buildingKey) const;
 
-    // The kinds of buildings that level-ups can allow more of.
+    // The kinds of buildings whose limit a level-up can raise.
     const std::vector<DuplicateItemInfo>& GetAvailableDuplicateItemList() const { return _duplicateItems; }
-    // The kinds whose prerequisite discovery the player has made.
+    // Like GetAvailableDuplicateItemList, but only buildings whose prerequisite discovery has been made.
     std::vector<DuplicateItemInfo> GetUnlockableDuplicateItemList() const;
 
     void UnlockLabItem(const LabItemConfig& item);

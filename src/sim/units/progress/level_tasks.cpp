@@ -37,7 +37,7 @@ bool IsInState(const BuildingDao& building, BuildingStateType state) {
     return building.building_state == state || (state == BUILD_FINISHED && isUpgraded);
 }
 
-// Counts the buildings of all players at this level or a later one, without ruins.
+// Counts all players' buildings at this level or a later one, without ruins. `level` is the id of the level's row.
 int CountBuildings(const BuildingModel& buildings, const Table<BuildingConfig>& rows, int level,
                    BuildingStateType state) {
     return int(std::ranges::count_if(buildings.GetBuildingList(), [&](const BuildingDao* building) {

@@ -40,7 +40,8 @@ private:
     DataUtil& _times;
     Cues& _cues;
     std::vector<const TaskConfig*> _byPriority;
-    std::map<std::string_view, std::function<int(int, int)>> _functions;  // The keys are the names in the task table.
+    // The keys are function names, as in TaskConfig::lambda.
+    std::map<std::string_view, std::function<int(int, int)>> _functions;
     TaskLine _line;
     bool _isGameWin = false;
 };

@@ -21,7 +21,7 @@ struct LevelUpModelDao {
     std::vector<int> taskFinishedList;
     int currentTask = -1;
     Fix totalBuildingExp;
-    Fix damagedBuildingExp;  // The part from ruins, without the experience for their neighbours.
+    Fix damagedBuildingExp;  // The experience for buildings that are now ruins, without bonuses for neighbours.
     std::optional<LevelUpContentDao> soldier_level_up_content, lab_level_up_content;
     RECORD(LevelUpModelDao, currentLevel, currentExp, killCount, taskFinishedList, currentTask, totalBuildingExp,
            damagedBuildingExp, soldier_level_up_content, lab_level_up_content)
@@ -38,7 +38,7 @@ public:
     // Levels beyond the table get its last row. Null if the table is empty.
     const LevelConfig* GetLevelConfig(int level) const;
     const LevelConfig* GetCurrentLevelConfig() const { return GetLevelConfig(CurrentLevel()); }
-    int NeedExp(int level) const;  // For the next level, with the player's buffs.
+    int NeedExp(int level) const;  // The experience to get from `level` to the next one, with the player's buffs.
     bool IsAbleToUpgradeLevel() const { return GetCurrentLevelConfig() && CurrentExp() >= NeedExp(CurrentLevel()); }
 
     // Adds experience, but does not raise the level: the player must take a choice first.
@@ -59,7 +59,7 @@ public:
     void SyncTotalExp(int64_t playerId, Fix total) { _totalExpByPlayer[playerId] = total; }
     // The experience that a player has reported, or null.
     std::optional<Fix> GetKnownTotalExp(int64_t playerId) const;
-    // All reported totals, or only the local player's total if he plays alone.
+    // The total experience that each player has last reported. If the local player plays alone, only his own total.
     std::vector<GameEndExpScore> GetPlayerExpList() const;
 
     int GetCurrentTask() const { return _dao.currentTask; }  // -1: no task.

@@ -48,7 +48,7 @@ public:
     // Remembers which commands for one kind of level-up are on their way.
     class Errand {
     public:
-        bool OnOpenArrived();  // Whether this device has asked for the choices.
+        bool OnOpenArrived();  // Call it when the choices arrive. True if the player is waiting for them.
         void OnChoiceArrived() { _isChoiceOnItsWay = false; }
 
     private:

@@ -24,7 +24,7 @@ struct HAS_PLAYER_LEFT : EventWith<HasPlayerLeftArg> {};
 
 // The events below are cues about the local player's progress.
 
-// The local player has made a discovery. Also raised as an event in the match.
+// The local player has made a discovery. The match and the screen both receive this event.
 struct OnUnlockLabItemArg {
     int id = 0;  // The id of the discovery in its table.
 };

@@ -173,7 +173,7 @@ SoldierOffers::Selections SoldierOffers::DrawUnits(SeededRandom& random) const {
 }
 
 SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int finalResourceCount) const {
-    Selections selections, late;  // `late` has the last levels that the player can't pay for.
+    Selections selections, late;  // `late` has upgrades to a group's last level, if the player can't pay for them.
     const std::vector<const SoldierGroupDao*> groups = _army.GetPlayerSoldierGroupList();
     for (const SoldierGroupDao* group : groups) {
         if (group->IsMaxLevel() || IsDowngraded(group->groupId)) continue;
@@ -192,7 +192,7 @@ SoldierOffers::Selections SoldierOffers::GetSoldierUpgradeContentSelections(int 
 }
 
 SoldierOffers::Selections SoldierOffers::GetDefenceTowerSelections(int finalResourceCount) const {
-    Selections selections, late;  // `late` has the last levels that the player can't pay for.
+    Selections selections, late;  // `late` has upgrades to a tower's last level, if the player can't pay for them.
     for (const DefenceTowerDao* tower : _army.GetPlayerDefenceTowerDaoList()) {
         if (tower->IsMaxLevel() || IsDowngraded(tower->id)) continue;
         if (finalResourceCount < 1 && tower->LevelsLeft() == 1)
@@ -232,7 +232,8 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     return hand;
 }
 
-// Lists the units that can get a buff card. A card may also give its unit a new tag, so the unit must lack one.
+// Lists the player's units that can get a buff card. Leaves out units that have every tag, because a card may also give
+// its unit a new tag.
 std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
     std::vector<FightUnitConstraintInfo> targets;
     for (SoldierGroupDao& group : _army.GetSoldierGroupList()) {

@@ -19,7 +19,7 @@ struct LessonRules;
 struct LocalPlayerInfo;
 struct MatchSetup;
 
-// Draws the choices for the army's next level. Offers alternate between units and buff cards.
+// Picks the choices for the army's next level: either units or buff cards.
 class SoldierOffers : public Owner {
 public:
     explicit SoldierOffers(Scope& match);
@@ -72,7 +72,7 @@ private:
     const ResourceModel& _stock;
     const SoldierGroups& _groups;
     SoldierModel& _army;
-    // The map can set the first offers of units. Each list has the ids of the groups in one offer.
+    // The map can set the first offers of units. Each list has the SoldierGroupConfig ids of one offer.
     const std::vector<std::vector<int>> _predefinedGroups;
     std::vector<UnitCard> _soldierCards, _towerCards;
 };

@@ -18,7 +18,7 @@ ArmyBuffs::ArmyBuffs(Scope& match)
       _bonds(match.Need<Bonds>()),
       _groups(match.Need<SoldierGroups>()),
       _towers(match.Need<DefenceTowers>()) {
-    // Only restores the sums of the saved buffs. The save already contains the soldiers that they have added.
+    // Adds up the saved buffs, but creates no soldiers: the save already contains them.
     for (const GameBuffBase& buff : _buffs.GetBuffList()) AddTerm(buff, 1);
 
     auto& events = match.Need<EventBus>();

@@ -22,7 +22,7 @@ struct OnUnlockDefenceTowerArg {
 };
 struct ON_UNLOCK_DEFENCE_TOWER : EventWith<OnUnlockDefenceTowerArg> {};
 
-// The local player's army has changed. For analytics.
+// The local player has added or upgraded a group of soldiers or a kind of tower. For analytics.
 struct TrainingArg {
     std::string train_type, key;
     RECORD(TrainingArg, train_type, key)

@@ -90,7 +90,7 @@ struct DefenceTowerDao {
     RECORD(DefenceTowerDao, id, player_id, key, level, buildingCount, chargeCount, chargeStartTime)
 };
 
-// Gives a third tag to all of a player's units whose key is `target`.
+// An extra tag for all of a player's units whose key is `target`.
 struct ExtraBondTagDao {
     int64_t player_id = 0;
     std::string target;
@@ -111,7 +111,7 @@ struct InGameBuffDao {
 };
 
 struct DamageRecordDao {
-    std::string key;  // Of a soldier group or a tower. The damage of all players' units with this key is added up.
+    std::string key;  // The key of a soldier group or tower. All players' units with this key share one record.
     int64_t total_damage = 0;
     RECORD(DamageRecordDao, key, total_damage)
 };

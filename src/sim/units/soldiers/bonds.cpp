@@ -21,7 +21,7 @@ Bonds::Bonds(Scope& match)
       _news(match.Need<ArmyNews>()) {
     for (const LocalPlayerInfo& player : _setup.players) _countsByPlayer[player.PlayerId];
 
-    // Only counts the tags: the buffs of the tiers are restored with all other buffs.
+    // Only counts the tags. The buffs that they grant are restored with all other buffs.
     for (const SoldierGroupDao& group : _model.GetSoldierGroupList()) Recount(_model.UnitOf(group));
     for (const DefenceTowerDao& tower : _model.GetDefenceTowerList()) Recount(_model.UnitOf(tower));
     for (const ExtraBondTagDao& extra : _model.Data().extra_bond_tag_list) Count(extra.extra_tag, extra.player_id);

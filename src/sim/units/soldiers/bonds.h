@@ -29,12 +29,12 @@ public:
 
     const CountByTag& GetCurrentBondInfo() const { return CountsOf(_setup.localPlayerId); }
     std::vector<const BondTagBuffConfig*> GetBondConfigListByKey(std::string_view tag) const;  // The tag's tiers.
-    // The highest tier that `count` units with this tag reach, or null.
+    // The highest tier that the tag reaches with `count` soldier groups and kinds of towers, or null.
     const BondTagBuffConfig* TierAt(std::string_view tag, int count) const;
 
-    // The number of the player's groups and kinds of towers with this tag.
+    // How many of the player's soldier groups and kinds of towers have this tag.
     int GetSameBondTagCount(std::string_view tag, int64_t playerId) const;
-    // The highest count among the unit's three tags.
+    // Counts the owner's soldier groups and kinds of towers for each of the unit's tags. Returns the highest count.
     int GetSameTagCount(const SoldierGroupDao& group) const;
     int GetSameTagCount(const DefenceTowerDao& tower) const;
 

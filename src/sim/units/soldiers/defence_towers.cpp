@@ -92,7 +92,7 @@ void DefenceTowers::OnAddBuilding(const BuildingArg& building) {
     tower->chargeCount = std::max(0, tower->chargeCount - 1);
 }
 
-// Never below 0: the tower may have been built before its kind was unlocked.
+// Towers that were built before their kind was unlocked are not counted, so the count could fall below 0.
 void DefenceTowers::OnRemoveBuilding(const BuildingArg& building) {
     if (DefenceTowerDao* tower = KindOf(building.configId, building.playerId))
         tower->buildingCount = std::max(0, tower->buildingCount - 1);

@@ -24,7 +24,7 @@ class SoldierController : public ControllerBasic {
 public:
     explicit SoldierController(Scope& match);
 
-    // In these functions, the owner Everybody means the first player.
+    // In these functions, an `ownerId` of Everybody means the first player.
 
     // Null if the player has not unlocked the tower.
     const DefenceTowerDao* GetDefenceTowerDaoByKey(std::string_view key, int64_t ownerId) const;
@@ -34,7 +34,7 @@ public:
 
     // The number of the player's towers of this kind that are not ruins.
     int GetDefenceTowerUnitCount(std::string_view key, int64_t ownerId) const;
-    // The number of the player's groups and kinds of towers that have the tower's most common tag.
+    // How many of the player's soldier groups and kinds of towers share the tower's most common tag.
     int GetDefenceTowerSameTagCount(std::string_view key, int64_t ownerId) const;
     // The number of the player's living soldiers and towers that are not ruins.
     int GetAllFightUnitCount(int64_t ownerId) const;
@@ -63,6 +63,6 @@ private:
     SoldierGroups& _groups;
     DefenceTowers& _towers;
     std::map<int64_t, int> _fightUnitCountByPlayer;
-    // The damage of this tick.
+    // The damage that towers have dealt to enemies in this tick.
     std::map<int, int64_t> _damageByBuildingRow;
 };

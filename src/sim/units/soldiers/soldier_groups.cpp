@@ -132,7 +132,7 @@ void SoldierGroups::ThinOut(SoldierGroupDao& group, int size) {
     }
 }
 
-// The first buff for a key also adds 1, which stays when the buff ends. The game's balance depends on it.
+// The first buff for a key also adds 1 to the speed. This 1 stays when the buff ends. The balance depends on it.
 void SoldierGroups::OnAddSoldierRebornSpeed(int64_t playerId, const std::string& key, Fix speed) {
     _soldierRebornSpeedByPlayer[playerId].try_emplace(key, Fix::One).first->second += speed;
 }

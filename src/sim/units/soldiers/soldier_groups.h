@@ -25,8 +25,7 @@ class SoldierGroups {
 public:
     explicit SoldierGroups(Scope& match);
 
-    // Adds a group with the soldiers of its first level. It gets more only if its arrival starts a buff that adds some.
-    // Null if the player's tables lack the group.
+    // Adds a group at its first level. Null if the player's tables lack the group.
     SoldierGroupDao* AddSoldierGroup(int configId, int nameId, int64_t playerId);
 
     // Adds a level. The last one costs the owner 1 rare resource, unless it comes from a buff.
@@ -35,11 +34,11 @@ public:
     // Changes the level at no cost and without a voice line. False if there is no such level.
     bool ChangeSoldierGroupToLevel(SoldierGroupDao& group, int level);
 
-    // Removes a level, but does not convert the soldiers.
+    // Removes a level. The group's present soldiers stay at the old level.
     void DowngradeSoldierGroup(SoldierGroupDao& group);
 
-    // Stores the number of soldiers that a buff adds to groups. OnBuffChangeSoldierCount applies it.
-    // `key` is "all", a tag or a group's key.
+    // Adds `count` to the number of extra soldiers that buffs give to groups. Call OnBuffChangeSoldierCount to resize
+    // the groups. `key` is "all", a tag or a group's key.
     void OnAddSoldierCount(int64_t playerId, const std::string& key, int count);
     // Resizes the player's groups with this key or tag. "all" means every group.
     void OnBuffChangeSoldierCount(int64_t playerId, const std::string& key);

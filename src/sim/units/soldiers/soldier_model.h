@@ -49,7 +49,8 @@ public:
     // The sum of GetHealthMax for the local player's groups.
     int GetSoldierTotalHealth() const;
 
-    // The id of an unused name, if there is one. It stays the same until a group is added.
+    // Chooses the id of a leader's name for the next group, if possible an unused one. The choice stays the same until
+    // a group is added.
     int GenerateGroupNameId() const;
     const LeaderNameConfig* GetSoldierLeaderNameConfigById(int nameId) const;
 
@@ -75,7 +76,7 @@ public:
 
     bool HasUnit(std::string_view key, int64_t playerId = LocalPlayer) const;
     int CountGroupsAndTowers(int64_t playerId) const;
-    int GetMaxFightUnitCount() const;  // For a player's groups and kinds of towers together.
+    int GetMaxFightUnitCount() const;  // How many soldier groups and kinds of towers a player can have in total.
     bool HasRoomForUnit(int64_t playerId = LocalPlayer) const {
         return CountGroupsAndTowers(playerId) < GetMaxFightUnitCount();
     }
@@ -92,7 +93,7 @@ public:
     int PeekFromDowngradeGroupList() const;  // -1 if the list is empty.
     void PopFromDowngradeGroupList();
 
-    // The row for the local player's next level. The last row is for all further levels.
+    // The row for the next level of the local player's army. The last row is for all further levels.
     const SoldierUpgradeLevelConfig* GetCurrentSoldierUpgradeLevelConfig() const;
     void LevelUp() { ++_dao.currentLevel; }
 

@@ -122,8 +122,8 @@ SoldierPlacement::Tiles SoldierPlacement::FindCandidates(const Tiles& taken) con
     return {};
 }
 
-// Returns the first candidate. A wide soldier needs a tile without heavy tiles around it, which may be outside the
-// candidates.
+// Returns the first candidate. For a wide soldier, searches outwards from the candidates for a tile whose neighbours
+// weigh at most HeaviestBesideWideSoldier.
 std::optional<TileIndex> SoldierPlacement::Choose(Tiles candidates, const Tiles& taken, int width) const {
     const size_t given = candidates.size();
     for (size_t next = 0; next < candidates.size(); ++next) {

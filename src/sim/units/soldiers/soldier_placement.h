@@ -21,14 +21,15 @@ class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
 
-    // Sends the group to a block near the headquarters.
+    // Sends the group's soldiers to places near the headquarters.
     void InitSetPositionsForSoldierGroup(const SoldierGroupDao& group);
 
     // Sends the new soldiers to places near their group. Does nothing if the group has no place yet.
     void CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group, std::span<SoldierDao* const> newcomers);
     bool IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& group) const;
 
-    // Returns the places of the player's soldiers who are not setting out, and the corners where four walls meet.
+    // Returns the target tiles of the player's soldiers, except those who are setting out. Also returns the corners
+    // where four walls meet.
     using Tiles = std::vector<TileIndex>;
     using IsSettingOut = std::function<bool(const SoldierDao&)>;
     static Tiles FindObstacles(const SoldierModel& army, const BuildingModel& town, int64_t playerId,

@@ -36,7 +36,6 @@ void TowerRewards::OnBuildingHurtEnemy(const BuildingHurtEnemyInfo& hit) {
     for (const GameBuffBase& buff : tower->buffs.Buffs()) AddWeaponsWhenHit(buff, hit);
 }
 
-// Depending on the buff, launches several weapons around the enemy, or sometimes one at its position.
 void TowerRewards::AddWeaponsWhenHit(const GameBuffBase& buff, const BuildingHurtEnemyInfo& hit) {
     const Fix now = _timer.CurrentTime();
     const Vector3d& place = hit.Position;

@@ -24,7 +24,7 @@ constexpr Color BurnColor = {150, 0, 0, 1}, PoisonColor = {0, 150, 0, 1};
 constexpr float BurnLight = 0.5f;
 constexpr float CrowdGroundHeight = 1;
 
-constexpr float TiltPerHeight = 140, MostTilt = 100;  // Degrees.
+constexpr float TiltPerHeight = 140, MostTilt = 100;  // Degrees. Enemies tilt while a hit throws them through the air.
 constexpr float DrowningSeconds = 1.2f, DrowningDepth = 1.4f;
 constexpr size_t MostDrowning = 128;
 

@@ -18,7 +18,7 @@ class Crowds : public Owner {
 public:
     explicit Crowds(Scope& scene);
 
-    // How a unit of the match was last drawn. Null if it is not visible.
+    // How a small enemy or a soldier was last drawn. Null if it is not visible.
     const FigureMotion* Find(Entity entity) const;
     const UnitFigure* FigureOf(Entity entity) const;
 
@@ -32,7 +32,7 @@ public:
     const std::vector<HurtElite>& HurtElites() const { return _hurtElites; }
 
 private:
-    // An enemy that fell into water. The match removes it, but its figure still sinks.
+    // An enemy that falls into water. After the match has removed it, its figure still sinks.
     struct Drowning {
         UnitFigure figure;
         Vector3 bottom;

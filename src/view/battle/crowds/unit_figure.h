@@ -22,6 +22,7 @@ struct UnitFigure {
     void Follow(const FixedPosition& place, const UnitAnimation& asked, const VA_AnimationLibrary& library, Fix now,
                 MotionStep step);
 
-    // Returns where to draw the figure. `tilt` is in degrees, `shake` goes from 0 to 1.
+    // Returns where to draw the figure. `tilt` is in degrees. `shake` goes from 0 at a hit to 1 when the shaking is
+    // over.
     Matrix4 Place(float tilt = 0, float shake = 0) const;
 };

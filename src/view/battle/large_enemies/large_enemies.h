@@ -32,5 +32,5 @@ private:
     CatchUpWatch _ticks;
     std::vector<Shown> _shown;
     ModelCrowd _crowd;
-    Material _material{"model"};  // Large enemies, like small ones, show no rain or snow.
+    Material _material{"model"};  // Rain and snow do not colour enemies, so that they stand out.
 };

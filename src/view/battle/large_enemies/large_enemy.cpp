@@ -23,7 +23,7 @@ constexpr float SecondsBetweenClips = 0.25f;
 constexpr float SecondsToEmerge = 1.2f;
 constexpr float LampStrength = 1.5f;
 
-// Returns the flash's colour. Its alpha tells how strongly the flash covers the model.
+// Returns the flash's colour at full brightness. Its alpha tells how strongly it covers the model.
 Color CoverFor(Color flash, float strength) {
     const float brightest = std::max({flash.r, flash.g, flash.b, 0.001f});
     return {flash.r / brightest, flash.g / brightest, flash.b / brightest, std::min(brightest * strength * 0.6f, 1.0f)};

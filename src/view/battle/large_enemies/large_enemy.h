@@ -19,7 +19,7 @@ class MonoEnemyBase;
 struct HurtEffectEditor;
 struct MonoEnemyPose;
 
-// A large enemy or boss. Its template is named after its model, or "large_enemy".
+// A large enemy or boss. Its template has the name of its model. If there is no such template, "large_enemy" is used.
 class LargeEnemy : public Component {
 public:
     bool BossHealthBar = false;  // Whether it has the long health bar instead of the short one.

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int UsualEffectGuns = 8;
-constexpr float FeltWithin = 50;  // In tiles. Effects further from the middle of the view do not vibrate.
+constexpr float FeltWithin = 50;  // The device vibrates only for effects within this many tiles of the view's middle.
 constexpr int VibrationMilliseconds = 30;
 
 }  // namespace

@@ -70,7 +70,7 @@ void FlyingWeapons::ReadWeapons(int tick) {
     });
 }
 
-// Advances the match time that the screen shows, at most to the next tick.
+// Advances the match time at which the weapons are drawn, at most to the next tick.
 void FlyingWeapons::AdvanceTime() {
     const Fix now = _timer.CurrentTime(), step = _timer.NextStep();
     const Fix passed = step * Fix(double(_clock.UnscaledDeltaTime() * WeaponTicksPerSecond));

@@ -31,7 +31,7 @@ private:
         Entity entity;
         const Look* look = nullptr;  // Null if the entry is unused.
         Fix pace = 1;                // Slows down the drawn flight, because the hit waits for the next tick.
-        Vector3 muzzleOffset;        // From the flight's start in the match to the muzzle on the screen.
+        Vector3 muzzleOffset;        // From the flight's start in the match to the muzzle of the drawn tower.
         float roll = 0;              // Degrees about the vertical.
         Quaternion heading;
         TrailComponentData trail;
@@ -61,7 +61,7 @@ private:
     LampMap& _lamps;
     MatchQuery<Entity, WeaponDataComponent, WeaponSourceComponent, FixedPosition> _weapons;
 
-    Fix _time;  // The match's time that the screen shows.
+    Fix _time;  // The match time at which the weapons are drawn.
     Random _random;
     std::unordered_map<const WeaponConfig*, Look> _looks;
     std::vector<Shot> _shots;     // By the entity's index.

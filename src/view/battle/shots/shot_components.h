@@ -2,6 +2,6 @@
 
 class Object;
 
-// Adds weapons, their effects and soldiers' marks to a match scene.
-// The scene must already have its camera, particles and buildings.
+// Makes a match scene show flying weapons, battle effects, and marks where soldiers are going. The scene must already
+// have its camera, particles and buildings.
 void ShowShots(Object& root);

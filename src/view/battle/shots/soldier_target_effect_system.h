@@ -14,7 +14,7 @@ class FrameClock;
 class MatchView;
 struct Model;
 
-// A circle in which soldiers can strike from their place.
+// The attack range of a group of soldiers, as a circle on the ground.
 struct SoldierReach {
     Vector3 middle;
     float radius = 0;
@@ -25,7 +25,7 @@ class SoldierTargetEffectSystem : public Component {
 public:
     explicit SoldierTargetEffectSystem(Scope& scene);
 
-    // Adds a soldier's mark, unless the soldier already has one.
+    // Marks where a soldier is going. Does nothing if the soldier already has a mark.
     void SpawnTargetEffectBySoldierId(int soldierId, int width, Color teamColor);
     void RemoveTargetEffectBySoldierId(int soldierId) { _markers.erase(soldierId); }
 
@@ -38,7 +38,7 @@ public:
 
 private:
     struct Mark {
-        std::optional<SoldierCell> cell;  // Empty while it is hidden.
+        std::optional<SoldierCell> cell;  // Empty while the mark is hidden.
         int width = 1;
         Color color;
     };
@@ -57,7 +57,7 @@ private:
 
     std::map<int, Mark> _markers;  // By soldier id.
     std::vector<Mark> _placeHolders;
-    std::vector<Ref<Object>> _rings;  // Kept for the next drag.
+    std::vector<Ref<Object>> _rings;  // Hidden rings are kept for the next drag.
     int _firstNewSoldierId = 0;
     Beat _updates;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float FastestTrail = 100;  // A movement over twice as fast is a jump, and does not lengthen the trail.
+constexpr float FastestTrail = 100;  // Movements at over twice this speed are jumps. They do not lengthen the trail.
 constexpr float RestingStep = 0.001f;
 
 // Returns the direction of the ground, in degrees around the trail's axis. 0 is the trail's left side.

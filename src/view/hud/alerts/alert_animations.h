@@ -51,7 +51,7 @@ public:
     RECORD_OF_BASE(SignalIconAnimation, UIAnimation, IconHolder)
 };
 
-// Flashes over an issue of the town. PlaySpecialAnimation1 calls attention to it again.
+// Makes a new line in the list of the town's issues flash. PlaySpecialAnimation1 makes it flash again.
 class SeriousPromoptionItemAnimation : public UIAnimation {
 public:
     struct IssueNodeModule {

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Shows alerts on the match's canvas.
+// Makes the match scene show wave banners, critical hits, enemies' health and the town's issues.
 void ShowAlerts(Object& root);

@@ -52,7 +52,7 @@ std::optional<Rect> EnemyAttackHintIcon::SpokenWords() const {
     return _isTextDisplay ? std::optional(PlaceOfWords()) : std::nullopt;
 }
 
-// The rectangle of the text's line, because the text's own box is wider.
+// The part of the text's box that the words take up.
 Rect EnemyAttackHintIcon::PlaceOfWords() const {
     const RectTransform& words = text->GetRectTransform();
     const Rect box = words.WorldRect();

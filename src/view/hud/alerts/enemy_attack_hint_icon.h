@@ -17,12 +17,12 @@ public:
     Ref<Object> rotateHolder, iconHolder;
     Ref<RectTransform> light;  // Covers the sign. If the sign is at the screen's edge, the light moves outwards.
     Ref<Graphic> distanceIndicator;
-    // The colours for an enemy's distance from the place, from 0 to `baseDistance` units of the world.
+    // Shows how far the enemies are from the marked place. The last colour means `baseDistance` tiles or more.
     Gradient distanceGradient;
     float baseDistance = 100;
     Ref<Graphic> touchArea;
     Ref<Label> text;
-    // The text is hidden if the place is farther than this from the middle of the view.
+    // The text is shown only if the marked place is within this many tiles of the middle of the view.
     float textDisplayDistance = 10;
 
     // The text must not cover these places on the screen.

@@ -33,7 +33,7 @@ constexpr int QuietReports = 10;  // After so many reports without a near enemy,
 constexpr Color MarkColor = {0.85f, 0.16f, 0.12f, 0.4f};
 constexpr float MarkHeight = 1.015f;
 
-// After this many reports of enemies without a new announcement, announced hints age with these reports too.
+// If this many reports of enemies come without a new announcement, the hints of announced waves start to expire.
 constexpr int ReportsBetweenAnnouncements = 10;
 
 }  // namespace
@@ -107,7 +107,7 @@ bool EnemyHitsView::LiesDeepInTown(TileIndex corner) const {
     return true;
 }
 
-// Returns the square's first tile at the fog, or its corner if there is none.
+// Returns the cell's first tile at the fog, or its corner if there is none. A cell has 2 by 2 tiles.
 TileIndex EnemyHitsView::EdgeTile(TileIndex cell) const {
     const TileIndex corner = {2 * cell.x, 2 * cell.y};
     for (const TileIndex step : {TileIndex{0, 0}, {0, 1}, {1, 0}, {1, 1}}) {
@@ -168,7 +168,7 @@ void EnemyHitsView::Show(Hint& hint) {
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
 }
 
-// Whether the last active wave is large.
+// Whether the newest active wave is large.
 bool EnemyHitsView::IsGreatWave() const {
     const auto& match = GetScope().Need<MatchView>();
     const auto& waves = match.Read<EnemyModel>();

@@ -17,10 +17,10 @@ public:
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    // The life of a hint, counted in reports.
+    // The life of a new hint. SetPositionList lowers it, and the hint disappears at 0.
     static constexpr int Life = 3;
 
-    // The hint for all places in a square of two by two tiles.
+    // One hint for all reported places in the same square of two by two tiles.
     struct Hint {
         TileIndex cell;
         Ref<EnemyAttackHintIcon> icon;
@@ -60,8 +60,8 @@ private:
     const MapGrid* _map = nullptr;
     std::vector<EnemyHintArg> _reported;
     std::vector<Hint> _hints;  // The most urgent one first.
-    // Set by each announcement of a wave, and counted down by reports of enemies on the map. At 0, such reports also
-    // shorten the life of announced hints.
+    // A countdown. Each announced wave restarts it, and each report of enemies on the map lowers it by one. At 0, these
+    // reports let the hints of announced waves expire.
     int _announced = 0;
     std::vector<AlertTile> _alertTiles;
     GroundTiles _marks;

@@ -86,7 +86,7 @@ const IssueData* IssueDetectSystem::DetectBuildingHurt() {
         _buildingHurt.Indexs.push_back(MapAlgorithms::GetTilePositionByTileIndex(building));
         if (isHall && hall->health > 0) _buildingHurt.hallHealth = PercentLeft(*hall);
     }
-    if (_buildingHurt.hallHealth)  // While the hall is hit, a tap leads only to the hall.
+    if (_buildingHurt.hallHealth)  // While the hall is hit, a tap on the alarm shows only the hall.
         _buildingHurt.Indexs.assign(1, MapAlgorithms::GetTilePositionByTileIndex(hall->index));
     return OrNone(_buildingHurt);
 }

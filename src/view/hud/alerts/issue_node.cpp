@@ -75,7 +75,7 @@ void BuildingDisasterIndicatorPanel::Show(const std::vector<const IssueData*>& i
 }
 
 bool BuildingDisasterIndicatorPanel::IsInView(const IssueNode& node) const {
-    RectTransform::Of(GetObject()).RebuildLayoutNow();  // Positions lines that were just added.
+    RectTransform::Of(GetObject()).RebuildLayoutNow();  // Gives new nodes their position.
     const Rect line = RectTransform::Of(node.GetObject()).WorldRect();
     if (GetScope().Need<Canvases>().Raycast(line.Center()) != Ref(node.GetObject())) return false;
     // Compares the line with the panels' places, because a raycast would miss panels that take no taps.

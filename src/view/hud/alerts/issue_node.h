@@ -10,7 +10,7 @@
 #include "view/hud/alerts/issue_detect_system.h"
 #include "view/ui/framework/animation/ui_animation.h"
 
-// A line about one of the town's issues. A tap leads to the next of its places.
+// A line about one of the town's issues. Each tap moves the view to the issue's next place.
 class IssueNode : public Component {
 public:
     Ref<Object> alarm;
@@ -34,7 +34,8 @@ private:
     size_t _cameraIndex = 0;
 };
 
-// The list of the town's issues. `alarmInFront` replaces the hall's alarm if a panel covers it.
+// The list of the town's issues. If a panel covers the alarm about the hall, `alarmInFront` shows that alarm in front
+// of the panel.
 class BuildingDisasterIndicatorPanel : public Component {
 public:
     Ref<IssueNode> alarmInFront;  // Null after the match.

@@ -11,7 +11,7 @@ struct OnBuildingHurtArg;
 class UIRedAreaPanel : public Component {
 public:
     float autoHideDuration = 0.6f, fadeDuration = 0.3f;  // Unscaled seconds.
-    float alpha = 0.8f;                                  // The maximum.
+    float alpha = 0.8f;                                  // The highest opacity of the flash.
     std::vector<Ref<Image>> redSideList;                 // The top, the left, the bottom, the right.
 
     RECORD(UIRedAreaPanel, autoHideDuration, fadeDuration, alpha, redSideList)

@@ -59,7 +59,8 @@ void DefenceTowerGroupBtn::OnPointerDrag(const PointerData& pointer) {
     _wasTaken = true;
 }
 
-// Keeps the image for details up to date while a building is being dragged.
+// While a building is being dragged, colours the details image red if the finger is over it. Hides the image
+// afterwards.
 void DefenceTowerGroupBtn::Updated() {
     if (_dragged && _detailImage->GetObject().IsActive()) ShowExit(*_detailImage, _dragged->FingerPosition());
     if (_wasTaken && !_dragged) _detailImage->GetObject().SetActive(false);

@@ -33,7 +33,7 @@ protected:
     // Shows an image on which a drag can end, in red while the finger is on it.
     void ShowExit(Image& exit, Vector2 finger);
 
-    // Hides the image. True if the drag has ended on it, and the player had time to see the image.
+    // Hides the image when the finger lifts. True if the finger was on the image and the player had time to see it.
     bool HidesExit(Image& exit, Vector2 finger) const;
 
     bool IsViewHeld() const;
@@ -41,6 +41,6 @@ protected:
     void FocusOnNext(const std::vector<Vector3>& places);
 
 private:
-    int _focusedIndex = 0;     // The number of places shown so far.
+    int _focusedIndex = 0;     // How many times FocusOnNext has moved the view.
     double _exitsShownAt = 0;  // Unscaled seconds.
 };

@@ -18,7 +18,7 @@ public:
 
     void SetOperationImage(Ref<Image> cancelImage, Ref<Image> detailImage);
     void InitWithGroupId(int groupId);
-    void ForgetDrag();  // Deselects the soldiers and forgets their places.
+    void ForgetDrag();  // Deselects the soldiers and forgets where they were to go.
 
     RECORD(SoldierBattleGroupBtn, icon, teamColorImg, name_text, level_text, CurrentCountText, hpBar, RebornBar)
 
@@ -31,7 +31,7 @@ private:
     void ShowLevel();
     void ShowReborn(const SoldierGroupDao& group, int livingCount);
 
-    // Calls `action` after each `event`, once the match time has advanced.
+    // After each `event`, waits until the match time advances, and then calls `action`.
     void Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)());
     void OnPointerDown() { SetSoldiersSelected(true); }
     void OnPointerDrag();
@@ -48,7 +48,7 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    // `_finger` and `_tileUnderFinger` come from the last event. The actions read them later.
+    // The pixel and the tile under the finger at the last pointer event. OnPointerDrag and OnPointerUp read them later.
     Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;

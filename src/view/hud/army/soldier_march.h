@@ -9,7 +9,7 @@ class MatchView;
 class Scope;
 class SoldierTargetEffectSystem;
 
-// Sends soldiers to a place in the town.
+// Sends soldiers to a place on the map.
 class SoldierMarch {
 public:
     using Soldiers = std::vector<const SoldierDao*>;
@@ -35,5 +35,5 @@ private:
 
     MatchView& _match;
     SoldierTargetEffectSystem& _marks;
-    std::vector<TileIndex> _places;  // Sorted by the soldiers' width, the widest first.
+    std::vector<TileIndex> _places;  // Places for the soldiers, the widest soldier first.
 };

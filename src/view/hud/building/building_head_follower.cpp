@@ -11,10 +11,10 @@ namespace {
 
 constexpr float Gap = 3;
 
-// The heads of a scene, the oldest first.
+// The texts over a scene's buildings, the oldest first.
 struct HeadsInOrder {
     std::vector<Ref<BuildingHeadFollower>> heads;
-    std::vector<Rect> taken;  // The areas that the next head avoids. Kept to reuse its memory.
+    std::vector<Rect> taken;  // The areas that the text being placed must avoid. Kept to reuse the list's memory.
 };
 
 bool Holds(const Rect& view, const Rect& rect) {

@@ -5,9 +5,9 @@
 #include "engine/ui/core/rect_transform.h"
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 
-// The room on the screen for the heads over buildings, in pixels: scene.Get<RoomForHeads>().
+// Where the texts over buildings ("heads") may appear, in pixels of the screen: scene.Get<RoomForHeads>().
 struct RoomForHeads {
-    Rect view;  // A head stays in it while its building is on the screen. Empty for no limit.
+    Rect view;  // The area for the texts over buildings that are on the screen. Empty: no limit.
     std::vector<Ref<RectTransform>> buttons;  // Heads do not cover these.
 };
 

@@ -11,7 +11,8 @@
 // Lines of text over a building. They show the effects of a planned building.
 class BuildingHeadHolder : public Component {
 public:
-    static constexpr Vector2 GroundInLessons = {290, 160};  // The area below a head that a lesson's spotlight shows.
+    // A lesson's spotlight shows the text and an area of this size below it, in canvas units.
+    static constexpr Vector2 GroundInLessons = {290, 160};
 
     // Each object is a line of text and contains a Label.
     Ref<Object> productionIcon, buffIcon, resIcon, weatherIcon, expIcon;
@@ -27,7 +28,7 @@ public:
     void ShowResIcon(const ResourceKeyPair& gain, bool isPerDay);
     void ShowHeroBuffIcon(const ResourceKeyPair& gain, bool isPerDay);
 
-    // Hides the head if `canBuild` is false.
+    // Shows the text over the building only if `canBuild` is true.
     void SetCanBuildState(bool canBuild);
 
     void DestroySelf() { GetObject().Destroy(); }

@@ -26,12 +26,12 @@ public:
     void ShowBuffIconOnBuilding(const BuildingDao& building, const ResourceKeyPair& gain);
     void ClearExpiredBuildingHead();
 
-    void ClearAllBuildingHead();  // Call it when nothing is planned any more.
+    void ClearAllBuildingHead();  // Call it when the player stops placing a building.
 
 private:
     struct BuildingHeadInfo {
         Ref<BuildingHeadHolder> head;
-        bool expired = false;  // Nothing was shown on it since the last reset.
+        bool expired = false;  // No text was shown over the building since the last reset.
     };
 
     BuildingHeadHolder* GetBuildingHead(const BuildingDao& building);

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Adds the bars, marks and buttons over buildings. Needs the match's canvas.
+// Adds the bars, marks and buttons over buildings to the scene of `root`. Call AddOverlayCanvas first.
 void ShowBuildingHud(Object& root);

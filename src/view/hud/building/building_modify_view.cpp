@@ -34,7 +34,7 @@ std::vector<ResourceKeyPairMark> MarksOf(const ResourceBalance& balance, bool ga
     return marks;
 }
 
-// The gains that the stores have room for. Experience needs no room.
+// Returns the gains without the goods that do not fit into the stores.
 std::vector<ResourceKeyPairMark> RefundOf(const Scope& scene, const ResourceBalance& balance) {
     std::vector<ResourceKeyPairMark> marks = MarksOf(balance, true);
     for (ResourceKeyPairMark& mark : marks) {
@@ -54,7 +54,7 @@ std::vector<ResourceKeyPairMark> ProfitOf(const MatchView& match, const std::vec
     return marks;
 }
 
-// The gains of an upgrade other than goods.
+// The gains of an upgrade besides resources: experience, storage room and defence.
 struct FurtherProfit {
     int expPerDay = 0, exp = 0;
     std::string room, defence;

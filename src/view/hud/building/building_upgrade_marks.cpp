@@ -48,7 +48,7 @@ bool BuildingUpgradeMarks::IsAnyPressed() const {
 
 bool BuildingUpgradeMarks::HasAnythingChanged() {
     const bool hasLostIcon = std::erase_if(_marks, [](const auto& mark) { return !mark.second.view; }) > 0;
-    // There is no need to compare buildings: ProductionChanges rises whenever one starts or stops working.
+    // ProductionChanges rises whenever a building starts or stops working, so the buildings need no comparison.
     const bool hasPaid = _stock.GetResourceList() != _lastStock;
     if (hasPaid) _lastStock = _stock.GetResourceList();
     const int production = _stock.ProductionChanges();

@@ -46,5 +46,5 @@ private:
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
     bool _hadHallPermission = false;  // The previous result of IsAllPlayerUnlockHeadquarter.
-    bool _hasDiscovered = false;      // Whether anything was discovered since the last look.
+    bool _hasDiscovered = false;      // Whether a lab item was unlocked since the marks were last updated.
 };

@@ -28,5 +28,5 @@ private:
 // How much of a resource the player can spend: from the stock, or per day.
 int GetAvailable(const MatchView& match, std::string_view key, bool isPerDay);
 
-// Pass a negative count. The cost is highlighted if the player cannot pay it.
+// `cost` has a negative count. The cost is highlighted if the player cannot pay it.
 ShownResource ShownCost(const MatchView& match, const ResourceKeyPair& cost, bool isPerDay);

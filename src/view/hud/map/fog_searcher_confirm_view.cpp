@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int Near = 4;  // Tiles. A finger is not exact.
+constexpr int Near = 4;  // In tiles. How far a tap may miss its target.
 
 bool Offer(Scope& scene, TileIndex tile) {
     std::optional<Exploration::Offer> offer = scene.Need<MatchView>().Read<Exploration>().GetOffer(tile);

@@ -23,10 +23,10 @@ public:
 
     int MapWidth() const { return _cells->MapWidth(); }
 
-    // Convert between tiles of the map and points of the picture, from its lower left corner.
+    // Convert between tiles of the map and points of the picture. (0, 0) is the lower left corner of both.
     Vector2 ToPicture(Vector2 place) const;
     Vector2 ToMap(Vector2 point) const;
-    Vector2 PlaceAt(Vector2 pixel) const;  // `pixel` is on the screen.
+    Vector2 PlaceAt(Vector2 pixel) const;  // The place on the map under a pixel of the screen.
 
     RECORD(MiniMap, renderImage, enlargeContainer, pictureHolder, backgroundContainer, scaleShrink, scaleEnlarge,
            pictureSize)
@@ -45,7 +45,7 @@ private:
 
     std::optional<MiniMapCollectSystem> _cells;
     std::vector<MiniMapCellType> _shown;
-    std::vector<Rgba> _pixels;  // Indexed by MiniMapCellType.
+    std::vector<Rgba> _pixels;  // The colour of each MiniMapCellType.
     std::vector<Rgba> _row;     // A row of the picture, kept to reuse its memory.
     std::shared_ptr<Texture> _miniMapTexture;
     std::vector<Ref<RectTransform>> _bossNodeUIList;  // One for each boss. Spare ones are hidden.

@@ -14,7 +14,7 @@
 class BuildingModel;
 struct MapGrid;
 
-// What a tile of the small map shows. A later value hides an earlier one.
+// What a tile of the small map shows. From WALL on, each value hides all earlier ones.
 enum class MiniMapCellType : uint8_t {
     OUTER,  // Not unlocked yet.
     INNER,

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* NotYet = "guide_not_yet";  // Shown when a lesson disables a button.
+constexpr const char* NotYet = "guide_not_yet";  // Shown when the player taps a button that a lesson has disabled.
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void BuildingConfirmButtons::Bind(const Ref<Button>& confirm, const Ref<Button>&
     events.Listen<ON_ENABLE_BHP_CANCEL_BTN>(*this, [this] { _cancel->SetInteractable(true); });
 }
 
-// Confirms the place. Some lessons then end the placement.
+// Confirms the place. Some lessons end the placement here, without offering a place for the next building.
 void BuildingConfirmButtons::OnConfirm() {
     auto& events = GetScope().Need<EventBus>();
     events.Dispatch<ON_CONFIRM_BUILD_BUILDING>();

@@ -15,7 +15,7 @@ void BuildingConfirmStaticView::Created() {
     confirm.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceholderConfirmButton;
     cancel.Add<GuideMark>()->markType = GuideMarkType::BuildingPlaceHolderCancelButton;
 
-    // After an order, the cancel button only ends the placement, so it says "Done".
+    // After the player has ordered a building, the cancel button only ends the placement, so it says "Done".
     GetScope().Need<EventBus>().Listen<ON_CONFIRM_BUILD_BUILDING>(
         *this, [label = cancel.GetWithin<Label>()] { label->SetKey("building_confirm_done"); });
 

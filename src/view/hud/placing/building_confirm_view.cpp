@@ -26,7 +26,7 @@ Rect BuildingConfirmView::FreeView(Scope& scene) {
 
 void BuildingConfirmView::Created() {
     Bind(ConfirmButton, CancelBtn);
-    // A lesson points at the buttons in the corner, and allows no others.
+    // In a lesson, these buttons are hidden. The player uses the ones in the corner of the screen.
     const bool isInLesson = GetScope().Get<GuideSystem>().IsInGuideScene();
     for (const Ref<Button>& button : {ConfirmButton, CancelBtn}) button->GetObject().SetActive(!isInLesson);
     GetScope().Get<RoomForHeads>().buttons = {RectTransform::Of(CancelBtn->GetObject()),

@@ -49,7 +49,7 @@ private:
     void ShowGains();
     void ShowRules();
     std::vector<Rule> GetRules() const;
-    void AddEffects(std::vector<Rule>& rules) const;  // Its use of the land, and its effects on the town.
+    void AddEffects(std::vector<Rule>& rules) const;  // How the building uses the land and affects the town.
     void AddKeywords(std::vector<Rule>& rules) const;
 
     const MatchView* _match = nullptr;

@@ -7,7 +7,7 @@
 class BuildingIntroPanel : public PanelBase {
 public:
     Ref<BuildingIntro> buildingIntro;
-    Ref<Object> returnBtn;  // Hidden for towers: they are not on the list.
+    Ref<Object> returnBtn;  // Leads back to the list of buildings. Hidden for towers, which are not on it.
 
     void Init(const BuildingConfig& config);
     void OnReturnBtnClick();

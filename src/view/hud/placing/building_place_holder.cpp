@@ -109,7 +109,7 @@ void BuildingPlaceHolder::AddConfirmViews() {
 }
 
 void BuildingPlaceHolder::ShieldButtons() const {
-    constexpr float BuildSeconds = 0.8f;  // Short, because the button of the building list appears there.
+    constexpr float BuildSeconds = 0.8f;  // Short, because the shield also covers the button of the building list.
     if (!_staticConfirmView) return;
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_square_cancle")));
     DoubleTapShield::RaiseOver(RectTransform::Of(*_staticConfirmView->FindWithin("btn_Confirm")), BuildSeconds);
@@ -145,7 +145,7 @@ BuildingHeadHolder& BuildingPlaceHolder::Head() {
     return *_head;
 }
 
-// Hides the head if the building cannot be built here, but does not create one just to hide it.
+// Hides the text above the building if it cannot be built here. Does not create a text just to hide it.
 void BuildingPlaceHolder::SetCanBuildState(bool canBuild) {
     _canBuild = canBuild;
     if (canBuild || _head) Head().SetCanBuildState(canBuild);

@@ -18,10 +18,10 @@ public:
     TileIndex Index() const { return _index; }
     void MoveTo(TileIndex index);
 
-    // The width of the building, of the land that it uses, and of its buffs' reach.
+    // Takes the widths of the building, of the land that it uses, and of its buffs' reach.
     void InitByWidth(int innerWidth, int outerWidth, Fix buffWidth, bool showConfirm);
 
-    // Blocks late taps at the buttons' places. Call this before the placement ends by itself.
+    // Call this before the buttons disappear unexpectedly. It blocks taps at their places for a moment.
     void ShieldButtons() const;
 
     void SetInnerEnabled(bool enabled) { _innerTiles.PaintAll(enabled ? inner_enable_color : inner_disable_color); }

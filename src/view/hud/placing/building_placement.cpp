@@ -153,7 +153,7 @@ bool BuildingPlacement::OnClick(Vector2 pixel) {
 
 void BuildingPlacement::TellWhyNot(TileIndex tile) const {
     const PlacementReport report = _match.Read<PlacementRules>().Examine(tile, *_placeHolder->config);
-    if (report.CanBuild()) return;  // Only the lesson forbids this place.
+    if (report.CanBuild()) return;  // The tile is free, but the lesson wants the building on a neighbouring tile.
     HintView::ShowHintText(GetScope(), report.conflicts.Headline(GetScope().Need<Localization>()));
 }
 
@@ -165,7 +165,7 @@ void BuildingPlacement::FollowCamera() {
     if (hasMoved || Choice().IsGiven()) MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
 }
 
-// Brings the building back into view when the player has moved the map.
+// If the building is no longer on the screen, moves it to a visible tile.
 void BuildingPlacement::KeepInView() {
     constexpr int Reach = 8;
     if (_view.IsMoving() || _dragOffset || _view.Shows(_placeHolder->Index())) return;

@@ -53,7 +53,7 @@ private:
     BuildingRequests* _requests = nullptr;
     std::string _currentSelection;  // The category.
     const BuildingConfig* _selected = nullptr;
-    std::vector<Ref<BuildingNeedsUnit>> _buildingItemList;  // Spare ones are hidden.
+    std::vector<Ref<BuildingNeedsUnit>> _buildingItemList;  // Unused cards are hidden, not removed.
     std::map<std::string, Ref<Button>> _cateBtns;
     Ref<BuildingNeedsUnit> _draggedCard;
     StartedRoutine _filling;

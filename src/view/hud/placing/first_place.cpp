@@ -18,7 +18,7 @@ constexpr int Reach = 8, LongReach = 14;
 struct FirstPlace {
     TileIndex tile;
     int yield = 0, exp = 0;
-    bool isInside = true;  // Inside the walls. Also true outside them if the search begins there.
+    bool isInside = true;  // The place is inside the walls, or the search began outside them.
     bool isPoor = false;   // The building uses the land, and would yield next to nothing here.
     bool isSafe = true;    // No enemies are expected near the place.
 };

@@ -28,7 +28,7 @@ TileIndex PlaceChoice::Near(TileIndex tile) const {
     return free == around.end() ? tile : *free;
 }
 
-// Outside lessons, if there is no good place around `start`, looks for one around the nearest possible place.
+// Prefers a good place. In a lesson, returns the possible place that is nearest to `start`.
 std::optional<TileIndex> PlaceChoice::First(TileIndex start) const {
     const auto& rules = _match.Read<PlacementRules>();
     if (_guide.IsInGuideScene()) return rules.FindNearestPlace(_building, start);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float TintSeconds = 0.2f;  // Each update of the preview tints the blocking buildings again.
+constexpr float TintSeconds = 0.2f;  // How long buildings in the way stay tinted. Each preview update renews the tint.
 
 Color SoilColor(int productivity) {
     return ProductivityColors[size_t(std::clamp<int>(productivity, 0, std::size(ProductivityColors) - 1))];

@@ -9,12 +9,12 @@ class GuideSystem;
 struct HurtEffectEditor;
 struct PlacementReport;
 
-// Shows what a place means for the building that the player is placing, and for its neighbours.
+// Shows whether a building can be placed on a tile, and what it and its neighbours would gain or lose.
 class PlacementPreview {
 public:
     explicit PlacementPreview(Scope& scene);
 
-    // Moves the preview to the tile, and enables the confirm button if the building can be placed there.
+    // Moves the preview to the tile, and enables the confirm button if the player can build there now.
     void UpdateBuildingPlaceHolderState(BuildingPlaceHolder& placeHolder, TileIndex centerTileIndex);
 
 private:

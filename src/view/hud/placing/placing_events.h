@@ -7,7 +7,7 @@
 // Events on the scene's bus, about confirming or cancelling the placement of a building.
 
 struct OnDisableConfirmBtnArg {
-    OrderedSet<BuildingFailedError::ReasonType> ReasonDic;  // The main reason is the first.
+    OrderedSet<BuildingFailedError::ReasonType> ReasonDic;
     ResourceShortage LackingResList;
     std::string otherReason;  // Shown if ReasonDic and LackingResList are empty.
 };

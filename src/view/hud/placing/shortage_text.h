@@ -5,5 +5,5 @@
 class Scope;
 struct ResourceShortage;
 
-// Names the first resource that the player lacks, or says to wait for the hall. Empty when nothing is lacking.
+// Empty if no resource is lacking. Otherwise names the first one, or says to wait until the ruined hall is rebuilt.
 std::string ShortageText(const Scope& scope, const ResourceShortage& shortage);

@@ -125,7 +125,7 @@ int WallConfirmView::DirectionOf(Vector2 way) const {
     return nearest;
 }
 
-// The arrows point along the map, however the camera is turned.
+// Each arrow points towards a neighbouring tile, however the camera is turned.
 void WallConfirmView::PlaceButtons() {
     const Vector3 head = MapAlgorithms::GetTilePositionByTileIndex(_wall->Head());
     const Vector3 middle = _view->WorldToScreenPoint(head);

@@ -155,7 +155,7 @@ int WallPlaceHolder::PlannedLength() const {
 }
 
 void WallPlaceHolder::OnDragEnd() {
-    constexpr double HintSeconds = 2;  // As long as a hint is shown.
+    constexpr double HintSeconds = 2;  // How long a hint is shown.
     const bool isStillShown =
         _lastRefusal.index.x >= 0 && GetScope().Need<FrameClock>().UnscaledTime() < _lastRefusalTime + HintSeconds;
     if (!_refusal.empty() && !isStillShown) HintView::ShowHintText(GetScope(), _refusal);

@@ -46,5 +46,5 @@ private:
 
     const ChatMessages* _messages = nullptr;  // Null in a single-player match.
     std::deque<Ref<ChatMessageHolder>> _chatBubbleQueue;
-    std::deque<std::string> _unsent;  // The first one is being filtered.
+    std::deque<std::string> _unsent;  // The server is checking the first one for forbidden words.
 };

@@ -8,7 +8,7 @@
 
 class VoiceHelper;
 
-// Shows that the game listens, and for how many more seconds.
+// Shown while the microphone listens, with the seconds that are left.
 class TalkIconView : public Component {
 public:
     Ref<Label> LeftTimeText;

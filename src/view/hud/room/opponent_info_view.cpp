@@ -78,7 +78,7 @@ void OpponentInfoView::DrawBuildings() {
     }
 }
 
-// Draws enemies as random dots. Nine enemies in a block become three dots.
+// Draws random dots in each block of the map. Their number is the square root of the number of enemies there.
 void OpponentInfoView::DrawEnemies() {
     constexpr int BlocksAcross = 10;
     const std::string* enemies = _battle->GetEnemyMapByPlayerId(_playerId);

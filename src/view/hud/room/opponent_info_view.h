@@ -19,7 +19,7 @@ public:
     Ref<RawImage> picture;
     Ref<Object> away;          // Shown while the opponent is disconnected, unless he is defeated.
     float UpdateInterval = 1;  // Real seconds.
-    int MiniMapWidth = 50;     // In cells.
+    int MiniMapWidth = 50;     // The width and height of the picture, in pixels.
 
     // Colours of the theme.
     std::string HeadquarterColor, HealthBuildingColor, DamageBuildingColor, EnemyColor;

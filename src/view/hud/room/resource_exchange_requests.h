@@ -10,7 +10,7 @@ class ResourceExchangeRequestNode : public Component {
 public:
     Ref<Image> PlayerIcon;
     Ref<Label> TitleText, RequestText;
-    Ref<::ProgressBar> ProgressBar;  // The time that has passed.
+    Ref<::ProgressBar> ProgressBar;  // Shows the time since the request.
     Ref<Object> AnswerStateHolder;
     Ref<Button> BtnRefuse, BtnAccept;
 

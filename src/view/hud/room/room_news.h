@@ -17,5 +17,5 @@ private:
     void ShowSignal(int signalId, int64_t playerId, Vector3 place);
 
     Scope& _scene;
-    std::vector<Ref<SignalIcon>> _signals;  // The marks on the land.
+    std::vector<Ref<SignalIcon>> _signals;
 };

@@ -44,7 +44,7 @@ void SkipTimeBtn::Ask() const {
     const auto& choices = GetScope().Need<MatchView>().Read<WaveChoices>();
     const EnemyGenerateConfig* wave = choices.GetSkippableWave();
     const auto skip = [&choices, waveId = wave ? wave->id : -1] { choices.RequestSkipToBattle(waveId); };
-    if (!wave) return skip();  // The match refuses this with a hint.
+    if (!wave) return skip();  // The match refuses the skip and shows a hint.
     GetScope().Need<EUIViewManager>().ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate("此操作将会跳过发展阶段，直接进入战斗阶段，是否继续？"),
          .confirmCall = skip});

@@ -26,8 +26,8 @@
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
-// Places an element over what was pressed, or below it to keep the HUD free.
-// The element's pivot must be the middle of its lower edge.
+// Places an element above `pressed`, or below it if the element would cover the HUD. The element's pivot must be the
+// middle of its lower edge.
 static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
     constexpr float HudHeight = 104;  // The stock, the clock and the next wave are at the upper edge.
     auto& frame = RectTransform::Of(element);
@@ -56,7 +56,7 @@ void ResourceRemoveConfirmView::Init(TileIndex index, const ResourceKeyPair& gai
     HangOver(MapAlgorithms::GetTilePositionByTileIndex(index));
 }
 
-// Places the view beside the tile, where it stays when the camera moves.
+// Places the view above or below the tile. It follows the tile when the camera moves.
 void ResourceRemoveConfirmView::HangOver(Vector3 tile) {
     constexpr float Gap = 18;
     const Vector3 point = GetScope().Get<CameraUtil>().WorldToScreenPoint(tile);
@@ -83,7 +83,7 @@ void NaturalResourceIntroView::Init(std::string_view title, std::string_view des
 
 void NaturalResourceIntroView::OnStart() {
     CloseAtPressBeside(*this);
-    constexpr float Seconds = 8, FarAway = 1;  // A tap moves the map a little, but less than FarAway.
+    constexpr float Seconds = 8, FarAway = 1;  // The view closes when the camera moves farther than FarAway.
     GetScope().Need<Tweens>().After(*this, Seconds, [this] { Close(); }).Unscaled();
     const Object& view = GetScope().Need<CameraHolder>().GetObject();
     GetScope().Need<EventBus>().Listen<ON_CAMERA_MOVED>(*this, [this, &view, start = view.Position()] {

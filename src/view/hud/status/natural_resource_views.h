@@ -18,7 +18,7 @@ public:
     Ref<Button> confirmBtn;
     Ref<Label> getCountText, costCountText;
     Ref<Image> getResIcon, costResIcon;
-    Ref<Object> box;  // Everything that is visible.
+    Ref<Object> box;  // Holds all visible parts of the view.
     std::function<void(TileIndex index)> confirmCallback;
 
     void Init(TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost);
@@ -31,7 +31,7 @@ private:
     void HangOver(Vector3 tile);
 };
 
-// Describes what is on a tile, and closes after some seconds.
+// Describes the resource, person or enemy that the player has tapped, and closes after some seconds.
 class NaturalResourceIntroView : public UIViewBase {
 public:
     Ref<Label> titleText, descText, roastText;
@@ -39,7 +39,7 @@ public:
     void InitByNrResourceConfig(const NrResourceConfig& config);
     void Init(std::string_view title, std::string_view description, std::string_view remark = {});
 
-    // Places the view over the pointer, or below it to keep the HUD free.
+    // Places the view above the pointer, or below it if the view would cover the HUD.
     void PlaceOver(Vector2 pointer);
     void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
@@ -57,5 +57,6 @@ Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex 
 // Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// Describes the tapped resource. False if the tile is in the fog or has no resource.
+// Describes the tapped resource, and offers to clear it if possible. False if the tile is in the fog or has no
+// resource.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr float NearEnough = 30;         // A distance from the middle of the view.
+constexpr float NearEnough = 30;         // A distance from the middle of the view, in tiles.
 constexpr float SecondsBetween = 0.05f;  // Unscaled, between two icons.
 constexpr float SecondsBetweenNumbers = 0.5f;
 constexpr float LineHeight = 28;  // The distance between two numbers.

@@ -133,7 +133,7 @@ void ResourcesPanel::UpdateStock() {
     }
 }
 
-// Shows a count below 0, such as missing homes, as a red 0.
+// A negative count, such as missing people, becomes a red 0.
 void ResourcesPanel::UpdateStatic(Counter& counter, int count) {
     const bool lacks = count < 0;
     if (std::exchange(counter.lacks, lacks) != lacks) counter.number->SetThemeColor(lacks ? "lack" : "");

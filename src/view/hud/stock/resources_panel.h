@@ -49,7 +49,7 @@ private:
         Ref<RectTransform> target;
         Ref<Label> number;
         Ref<UIResourceItem> item;   // Null for the counters of static_texts.
-        Ref<UITextCounter> change;  // Only while a change is being counted.
+        Ref<UITextCounter> change;  // Null while no change is shown.
         int count = 0;              // The amount at the last UpdateCount.
         bool hidesNone = false, lacks = false;
     };

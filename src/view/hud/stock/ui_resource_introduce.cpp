@@ -31,7 +31,7 @@ void UIResourceIntroduce::Refresh(const std::string& key) const {
         if (daily < 0) body += "\n\n" + texts.GetLocalizedStr("resource_shrinks", {std::to_string(-daily)});
         if (daily < 0 && match.Read<EnemyController>().EnemyEconomySystem())
             body += "\n\n" + texts.GetLocalizedStr("resource_want_helps_enemies");
-        // The stock only counts as below 0 when the allowed overdraft is used up.
+        // GetResourceLeftByKey includes the overdraft that buffs allow.
         if (daily < 0 || stock.GetResourceLeftByKey(key) < 0)
             body += "\n\n" + texts.GetLocalizedStr("resource_below_zero");
     }

@@ -5,7 +5,7 @@
 #include "engine/ui/text/label.h"
 #include "view/ui/framework/screens/ui_view_base.h"
 
-// What a resource of the stock is good for, and how much of it there can be.
+// Shows what a resource is good for, and how much of it the player can have.
 class UIResourceIntroduce : public UIViewBase {
 public:
     Ref<Label> title, text;

@@ -25,6 +25,6 @@ public:
            fullColor)
 
 private:
-    std::optional<int> _speed;  // The number on the screen.
+    std::optional<int> _speed;  // The speed that `speed_text` shows.
     bool _isFull = false;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/ui/text/label.h"
 
-// The number of the day, from 1 on.
+// Shows the number of the match's day in `text`. The first day is 1.
 class DayCountTextUtil : public Component {
 public:
     Ref<Label> text;

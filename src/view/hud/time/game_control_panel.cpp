@@ -36,7 +36,7 @@ void GameControlPanel::OnModifyTimeScale() {
     if (match.Read<GameTimer>().IsPausedByPlayer()) OnPauseGame();
 }
 
-// Shows the speed, which not only this panel changes.
+// Shows the match's speed, which other code can change, too.
 void GameControlPanel::Updated() {
     if (std::exchange(_shownSpeed, Speed()) == Speed()) return;
     for (size_t place = 0; place < btnTimeScaleIcons.size(); ++place)

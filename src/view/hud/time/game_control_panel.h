@@ -12,14 +12,14 @@ class PlayBtn : public Component {
 public:
     Ref<Image> btnImage, icon;
     Ref<Label> slowText;                                      // Shown in a pause.
-    std::string playingColor = "white", pauseColor = "gold";  // Colours of the theme.
+    std::string playingColor = "white", pauseColor = "gold";  // Names of colours in the theme.
 
     void SetPlayingState(bool playing);
 
     RECORD(PlayBtn, btnImage, icon, slowText, playingColor, pauseColor)
 };
 
-// The player's pause and speed. A match with other players has no pause and a fixed speed.
+// The buttons for the match's pause and speed. They are disabled in a match with other players.
 class GameControlPanel : public Component {
 public:
     std::vector<int> timeScale = {1, 2, 3};      // Ascending.

@@ -19,7 +19,7 @@ private:
     struct Node {
         int StartTime = 0;  // In seconds of the match.
         const char* prefab = nullptr;
-        Ref<RectTransform> icon = {};  // Null until it is near.
+        Ref<RectTransform> icon = {};  // Null until the event is near enough to be shown.
     };
 
     void Started() override;
@@ -31,6 +31,6 @@ private:
 
     const GameTimer* _timer = nullptr;
     std::vector<Node> _timelineNodeDataList;  // Future events, the next one first.
-    int _timelineShowLength = 1;              // Seconds.
+    int _timelineShowLength = 1;              // How many seconds ahead the panel shows events.
     Beat _updates;
 };

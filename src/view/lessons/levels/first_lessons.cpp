@@ -15,7 +15,7 @@ using enum TipDirection;
 
 namespace {
 
-// Shows a dialog during a fight. Stops the match if the player reads for long.
+// Shows a dialog during a fight. Pauses the match if the player reads for long.
 class SpeakOverFight : public GuideStepShowGuideDialog {
 public:
     using GuideStepShowGuideDialog::GuideStepShowGuideDialog;
@@ -70,7 +70,7 @@ void GuideLevelIntro::OnFinishGuide() { Stage().events.Dispatch<ON_INTRO_FINISHE
 
 void GuideLevelIntro::OnGuideFailed() {
     constexpr float Silence = 1.5f;
-    if (CurrentStepIndex() < Steps().Count() - 1) {  // The steps that move the view to the town have not all ended.
+    if (CurrentStepIndex() < Steps().Count() - 1) {  // The town fell before the view had moved to it.
         _lastView.Add<GuideStepLockCameraMoving>(true).OnStepEnter(Stage());
         _lastView.Add<GuideStepGameEndCameraControl>().OnStepEnter(Stage());
         _lastView.Add<GuideStepHideAllUI>().OnStepEnter(Stage());

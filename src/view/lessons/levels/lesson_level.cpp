@@ -60,7 +60,7 @@ void LessonLevel::TakeArmyCard(GuideSteps& steps, GuideMarkType card) const {
         return match.Read<SoldierModel>().CountGroupsAndTowers(match.Read<MatchSetup>().localPlayerId);
     };
     const auto isTaken = [countUnits, before = std::make_shared<std::optional<int>>()] {
-        if (!*before) *before = countUnits();  // Counts when the first of these steps begins.
+        if (!*before) *before = countUnits();  // Counts when the first step begins, not when it is added.
         return countUnits() > **before;
     };
     steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak).SetForceFinished(isTaken);

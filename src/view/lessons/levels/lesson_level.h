@@ -8,8 +8,8 @@
 // Tells what follows a lesson. meta/lessons receives it and changes the scene.
 struct GuideFinishArg {
     static constexpr int NoMap = -1;
-    std::string localizationKey;  // The text that is shown.
-    int mapId = NoMap;            // The lesson that a new player plays next.
+    std::string localizationKey;  // The key of the text on the finish panel.
+    int mapId = NoMap;            // The number of the guide map that a new player plays next.
     bool hasPassed = true;        // Only a passed lesson brings its reward.
 };
 struct ON_GUIDE_FINISHED : EventWith<const GuideFinishArg> {};
@@ -19,7 +19,7 @@ struct ON_INTRO_FINISHED : EventWithout {};
 class LessonLevel : public GuideLevelBase {
 protected:
     void Finish(std::string key, int nextMap = GuideFinishArg::NoMap) const;
-    void OfferAgain(int map);  // Ends a lost lesson with a view of the whole town.
+    void OfferAgain(int map);  // Ends a lost lesson. A new player then plays the guide map `map`.
 
     void HideHud(std::initializer_list<Ref<Object> GuideHud::*> parts) const;
 

@@ -2,7 +2,7 @@
 
 #include "view/lessons/levels/lesson_level.h"
 
-// Lessons about the army. The menu offers all but the last.
+// Lessons about the army. The menu offers all of them except GuideLevelTest.
 
 class GuideLevelSoldier : public LessonLevel {
 public:

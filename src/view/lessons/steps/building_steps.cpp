@@ -49,7 +49,7 @@ void GuideStepBuildBuilding::OnEnter() {
     On<EXIT_BUILDING_PLACE_HOLDER>([this] { breaked = true; });
 }
 
-// Whether the player drags buildings, and the tile is off the screen.
+// True if the building mode is DragMove and the tile is off the screen.
 bool GuideStepBuildBuilding::MustSee(TileIndex tile) const {
     using enum SettingsUtil::BuildingOperationMode;
     Scope& scene = Stage().scene;
@@ -137,7 +137,7 @@ void GuideStepBuildWall::OnEnter() {
     });
     const auto wall = Stage().scene.Need<Scenes>().Find<WallPlaceHolder>();
     if (!wall)
-        breaked = true;  // The wall was closed before this step began.
+        breaked = true;  // The player is no longer placing a wall.
     else if (wall->CanConfirm())
         finished = true;  // The wall is already complete.
 }

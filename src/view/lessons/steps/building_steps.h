@@ -133,7 +133,7 @@ private:
     const bool _confirmInteractable, _cancelInteractable;
 };
 
-// Shows a text whenever the player places a building.
+// From now on, shows a text while the player chooses a place for a building.
 class GuideStepShowBuildingConfirmViewHints : public GuideStepAction {
 public:
     explicit GuideStepShowBuildingConfirmViewHints(std::string hints) : _hints(std::move(hints)) {}

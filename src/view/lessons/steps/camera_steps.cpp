@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float FocusTime = 0.5f, ZoomTime = 1.5f;
-constexpr float ZoomEnough = 5;  // A zoom lesson ends after this change of distance, or this close to the limit.
+constexpr float ZoomEnough = 5;  // A zoom lesson ends when the camera has zoomed this far, or is this near its limit.
 
 bool IsSamePlace(Vector3 a, Vector3 b) { return std::abs(a.x - b.x) < 0.001f && std::abs(a.z - b.z) < 0.001f; }
 

@@ -68,7 +68,7 @@ void GuideStepShowUITips::ShowTip(const GuideMark& mark) {
     if (_showSpotLight) ShowWayOut();
 }
 
-// Shows the tip again after an alert has replaced it. Without the element, the step ends.
+// Shows the tip again after an alert has replaced it, or ends the step if the tip's element has disappeared.
 void GuideStepShowUITips::OnUpdate() {
     const UIViewSystem& views = Stage().views;
     if (views.IsViewVisible<ToolTipsView>() || views.IsViewVisible<CommonAlterView>() ||

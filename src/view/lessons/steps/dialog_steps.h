@@ -171,7 +171,8 @@ class GuideStepShowAttackAlertView : public GuideStepAction {
     void Act() override;
 };
 
-// Shows an arrow towards a place from which enemies will come. There is only one such arrow.
+// Shows an arrow towards a place from which enemies will come. If the lesson already shows such an arrow, moves it
+// there.
 class GuideStepShowEnemyAttackHint : public GuideStepAction {
 public:
     explicit GuideStepShowEnemyAttackHint(TileIndex index) : _index(index) {}

@@ -97,7 +97,7 @@ public:
     bool CheckFinish() override;
 };
 
-// The tiles of a town's buildings at some moment.
+// The middle tile of each building that a town has at some moment.
 using BuildingSnapshot = std::shared_ptr<std::unordered_set<TileIndex>>;
 
 class GuideStepCopyBuildingDic : public GuideStepActionOnce {
@@ -112,8 +112,8 @@ private:
     const BuildingSnapshot _buildings;
 };
 
-// The player builds freely until the town has exactly these buildings and yields.
-// After a wrong result, removes all buildings that are not in `backup`.
+// The player builds freely until the town has exactly the wanted buildings and daily production. For static resources,
+// the stock counts instead of the production. After a wrong result, removes all buildings that are not in `backup`.
 class GuideStepWaitForBuildingListAndResourceList : public GuideStepBase {
 public:
     using BuildingCounts = std::map<BuildingTypeType, int>;

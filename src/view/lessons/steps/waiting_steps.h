@@ -135,7 +135,7 @@ private:
     void OnBackEnter() override { breaked = true; }
 };
 
-// The player sets the match to this speed with the marked button. 0.1 means a pause.
+// Waits until the player has set the match to the speed `targetTimeScale` with the marked button. 0.1 means a pause.
 class GuideStepControlTime : public GuideStepFingerClickButtonWithTooltip {
 public:
     GuideStepControlTime(float targetTimeScale, std::string dialogKey, GuideMarkType markType)

@@ -8,7 +8,7 @@
 
 class TabBondItem;
 
-// All bonds of the player's army, those with the most units first.
+// The player's bonds, sorted by their number of soldier groups and kinds of towers, the largest first.
 class BondPanel : public Component {
 public:
     Ref<Object> Content;

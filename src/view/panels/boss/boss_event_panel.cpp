@@ -21,7 +21,7 @@ constexpr float SpeakingSeconds = 5;
 
 // What the boss says at his first visit in a match.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
-// What he says at later visits, one greeting after the other.
+// What the boss says at his later visits, one greeting after the other.
 constexpr std::string_view LaterGreetings[] = {
     "又是尔？吾以为尔早已溺毙。",
     "尔等灯火彻夜不熄，莫非是怕了？",
@@ -41,7 +41,7 @@ struct AttackSize {
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
 
-// Chooses the greeting by the number of earlier waves with offers. Wave ids count from 0.
+// Chooses the boss's greeting by the number of earlier waves that have `boss_events`. Wave ids count from 0.
 std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
     size_t earlier = 0;
     for (int id = 0; id < wave.id; ++id) {

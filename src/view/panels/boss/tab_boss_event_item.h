@@ -19,7 +19,7 @@ public:
     // `index` is the offer's place in the panel. The title, the icon and the described effect depend on it.
     void Init(const BossEventConfig& config, int index);
 
-    // Updates the description, which depends on the stock.
+    // Updates the description, which depends on the player's resources.
     void Refresh() const { DescText->SetText(DescribeResources()); }
 
     void SetSelected(bool selected, bool force = false);

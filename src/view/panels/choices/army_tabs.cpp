@@ -23,7 +23,7 @@
 
 namespace {
 
-// Only meaningful for a buff that changes none of the unit's values.
+// Callers must also check that the buff changes none of the unit's displayed values.
 bool IsSeenInFightOnly(GameBuffType type) {
     using enum GameBuffType;
     constexpr GameBuffType Others[] = {CRIT_RATE,     CRIT_MULT,           ADD_WEAPON_COUNT,   ADD_SOLDIER_COUNT,
@@ -45,8 +45,8 @@ bool IsIdleAt(int bondCount, const GameBuffConfig& buff) {
            bondCount > buff.Integer(2);
 }
 
-// Returns the size of the unit's largest bond once one more unit has these tags. `count` is its size now.
-// `joins` means that the unit itself gets the tags.
+// A bond is a set of units with the same tag. Returns the size of the unit's largest bond after one more unit gets
+// these tags. `count` is the size before. With `joins`, the unit itself gets the tags.
 int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const FightUnit& unit, bool joins, int count) {
     for (const std::string& tag : {tags.tag_1, tags.tag_2}) {
         if (unit.HaveBondTag(tag) || (joins && !tag.empty()))
@@ -55,8 +55,8 @@ int CountAfter(const Bonds& bonds, const LevelUpTabBase::BondTags& tags, const F
     return count;
 }
 
-// Returns a line for each of the army's boons that ends once one more unit has these tags.
-// `joining` is the key of that unit if the player already has it.
+// Some boons only work while few units share a tag. Returns a line for each of them that would stop working if one more
+// unit had these tags. `joining` is the key of that unit if the player already has it.
 std::string DescribeEndingBoons(Scope& scene, const LevelUpTabBase::BondTags& tags, std::string_view joining = "") {
     const auto& match = scene.Need<MatchView>();
     const auto& army = match.Read<SoldierModel>();

@@ -36,7 +36,7 @@ protected:
 
 private:
     std::string _key;
-    std::string _endingBoons;  // Shown first, because a long text may be cut off.
+    std::string _endingBoons;  // The boons that this card would end. Shown first, because a long text may be cut off.
     BondTags _tags;
 };
 
@@ -70,7 +70,7 @@ public:
 private:
     void OnInit(const LevelUpSelection& selection) override;
     int GetQuality() const override { return _quality; }
-    // The unit's values with these buffs added to its own.
+    // The unit's values if it also had these buffs.
     UnitValues ValuesWith(const std::vector<int>& buffs, const std::string& unit) const;
     std::string WhyIdle(const std::string& unit, const GameBuffConfig& buff) const;
 

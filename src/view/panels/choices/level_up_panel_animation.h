@@ -37,7 +37,7 @@ public:
 
     void PlayBornAnimation() override;
     void PlayShowAnimation() override;      // Shows the cards, once the panel has opened.
-    void PlaySpecialAnimation1() override;  // Turns to the page of the choice.
+    void PlaySpecialAnimation1() override;  // Returns from the confirmation to the choice.
     void PlaySpecialAnimation2() override;  // Turns to the page of the confirmation.
     void PlayInteractAnimation() override;  // Plays when a card is taken.
 

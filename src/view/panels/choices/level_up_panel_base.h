@@ -15,7 +15,7 @@ public:
     Ref<CanvasGroup> selectHolder;  // Shown while a card is selected.
     Ref<Label> titleText, selectedIntroText;
     Ref<Image> HeroImg;
-    Ref<Object> productionLinkParent, productionLinkHolder;  // The selected building's production links, if any.
+    Ref<Object> productionLinkParent, productionLinkHolder;  // Production links of the selected card's building.
 
     void Init(const LevelUpContentDao& content);
 

@@ -5,9 +5,9 @@
 class LevelUpTabAnimation : public UIAnimation {
 public:
     Ref<RectTransform> container;
-    Vector2 startSizeDelta = {0.5f, 1};  // Its scale when it appears.
+    Vector2 startSizeDelta = {0.5f, 1};  // The container's scale at the start of PlayBornAnimation.
     Ref<RectTransform> selectedTab;      // Marks the tab while it is selected.
-    Ref<Image> confirmTab;               // Flashes when the tab is taken.
+    Ref<Image> confirmTab;               // Flashes when the player confirms the tab.
     Vector3 confirmStartScale = {0, 1, 1}, confirmEndScale = {2, 1, 1};
 
     void PlayBornAnimation() override;

@@ -23,7 +23,7 @@ public:
 
     void Init(const LevelUpSelection& selection);
 
-    // Updates what depends on the town.
+    // Updates the parts of the card that change with the town, such as its lock.
     virtual void Refresh();
 
     void SetSelected(bool selected);

@@ -62,12 +62,12 @@ void LevelUpTabBuilding::Show(std::span<const std::string> buildings) {
         const auto [takes, brings, room, effects] = DescribeFigures(GetScope(), *building);
         const BuildingConfig* before = GetLevelBefore(tables, *building);
         if (key == _key) {
-            // A headquarters makes room for too many resources to list them.
+            // A headquarters raises the capacity of many resources. The card sums that up as "More room".
             const bool isHall = building->building_type == BuildingTypeType::HEADQUARTER;
             const std::string ownRoom = isHall ? texts.GetLocalizedStr("level_up_more_room") : room;
             ShowLine(*costText, takes);
             std::string gains = ownRoom.empty() ? brings : brings + "  " + ownRoom;
-            if (!before && !effects.empty())  // Omits an upgrade's effects, because they may replace weaker ones.
+            if (!before && !effects.empty())  // Not for upgrades: the building may already have weaker effects.
                 gains += (gains.empty() ? "" : "\n") + effects;
             ShowLine(*resText, gains);
         }

@@ -12,7 +12,7 @@
 class GuideDialogPanel : public PanelBase {
 public:
     Ref<Label> Text, ContinueText, SkipText;
-    Ref<Object> GlobalClickImage;  // Catches taps beside the bubble.
+    Ref<Object> GlobalClickImage;  // Covers the screen to catch taps. Inactive if the words ask for an action.
     Ref<Image> Portrait;
 
     void Init(std::vector<std::string> keys, bool globalClickClose);  // Pass false if the words ask for an action.

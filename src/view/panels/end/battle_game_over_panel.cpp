@@ -58,7 +58,7 @@ Task<> BattleGameOverPanel::CheckRank() {
     isOfEarlierBattle ? ShowLostBattle() : ShowRank(battle.reply);
 }
 
-// Tells the player that the server has lost the battle, so there is no rank.
+// Tells the player that there is no rank, because the server has no record of the battle.
 void BattleGameOverPanel::ShowLostBattle() {
     RankText->SetKey("match_lost");
     Finish();

@@ -18,7 +18,7 @@ public:
     RECORD(DamageRecordItem, Icon, NameText, DamageText)
 };
 
-// Lists the damage that each type of unit and building has dealt in the match, the highest first.
+// Lists the damage that each type of soldier and building has dealt in the match, the highest first.
 class DamageRecordPanel : public Component {
 public:
     Ref<Object> Content;

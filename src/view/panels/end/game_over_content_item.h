@@ -28,7 +28,7 @@ public:
     int GetBaseScore() const { return _baseScore; }
     float GetMultiplier() const { return _multiplier; }
 
-    // Sets the number up to which the total counts.
+    // Sets the total that DoShowResultAnimation counts up to.
     void SetResult(int result) { _result = result; }
     void SetResultPrefix(std::string prefix) { _resultPrefix = std::move(prefix); }
 
@@ -50,7 +50,7 @@ private:
     std::string _resultPrefix;
 };
 
-// The line at this pixel has earned a point of pass experience.
+// The place, in pixels, of a score line that has just earned a point of pass experience.
 struct BattleExpIconArg {
     int x = 0, y = 0;
 };

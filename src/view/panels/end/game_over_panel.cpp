@@ -29,7 +29,7 @@ Task<> GameOverPanel::Init(bool win, std::string_view reason) {
     else
         co_await FinishMatch();
 
-    // Even a player whose town has fallen can have won the battle.
+    // Never shows a battle as lost, because even a player whose town has fallen can have won it.
     const bool hasFought = reason.empty(), isBattle = setup.IsBattleMode();
     win |= isBattle;
     if (hasFought && !win) reason = "我们的城镇中心被摧毁了";

@@ -11,7 +11,7 @@ public:
     Ref<Label> difficultyText;
     Ref<Object> damageRecord;
 
-    // `reason` tells why the match ended without a last fight. It is a text's key, and empty after a fight.
+    // `reason` is the key of a text that tells why the match was broken off. Empty if it was played to its end.
     Task<> Init(bool win, std::string_view reason = {});
 
     RECORD_OF_BASE(GameOverPanel, PanelBase, pages, WinUIParticle, LoseUIParticle, difficultyText, damageRecord)

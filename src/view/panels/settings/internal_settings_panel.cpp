@@ -22,7 +22,7 @@
 
 namespace {
 
-// Returns the question whether to leave, and what then happens to the match.
+// Returns a text that asks whether to leave, and tells what then happens to the match.
 std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
     const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();

@@ -10,9 +10,9 @@
 // created.
 class ImageEffect : public Component {
 public:
-    RenderFeature::Stage renderPassEvent;  // When it is drawn.
-    int cameraType = GameCamera;           // For which cameras.
-    int renderPassInput = DepthInput;      // NormalsInput asks for the scene's normals.
+    RenderFeature::Stage renderPassEvent;  // The stage in which the effect is drawn.
+    int cameraType = GameCamera;           // The cameras that draw the effect, as bits of CameraType.
+    int renderPassInput = DepthInput;      // Add NormalsInput if the effect reads the scene's normals.
 
     virtual bool CheckCanExecute() const { return true; }
 

@@ -2,5 +2,5 @@
 
 class Object;
 
-// Adds ambient occlusion, outlines and hot air to a match's camera. The settings can turn off the first two.
+// Adds ambient occlusion, outlines and heat haze to a match's camera. The settings can turn off the first two.
 void AddMatchPasses(Object& camera);

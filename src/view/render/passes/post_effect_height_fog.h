@@ -19,7 +19,7 @@ public:
     bool mainLight = true;     // Whether the scene's sun colours it.
     RECORD(PostEffectHeightFog, resolutionScale, density, densityPow, colorTop, colorBottom, top, bottom, direction,
            speed, scale, pow, mainLight)
-    std::shared_ptr<const Texture> noiseTexture;  // Low red makes the fog thin.
+    std::shared_ptr<const Texture> noiseTexture;  // The fog's opacity is multiplied by the red channel.
 
     PostEffectHeightFog() : ImageEffect(RenderFeature::AfterAll) {}
 

@@ -9,7 +9,7 @@ class SunShine : public ImageEffect {
 public:
     Color color;
     float intensity = 1;
-    float pow = 2;          // How fast it fades across the picture.
+    float pow = 2;          // How fast the glare fades across the picture.
     bool mainLight = true;  // If false, there is no glare.
     RECORD(SunShine, color, intensity, pow, mainLight)
 

@@ -11,7 +11,7 @@
 class EnvironmentController;
 class FrameSyncService;
 
-// Shows the match's current weathers, each by the template of its key.
+// Shows the match's current weathers. The key of a weather names its template.
 class Sky : public Component {
 public:
     Ref<Object> weatherHolder;

@@ -18,7 +18,7 @@ public:
     // The weather that a part belongs to. Throws AbsentError if there is none.
     static const WeatherBase& Above(const Component& part);
 
-    float Presence() const;  // From 0 to 1.
+    float Presence() const;  // The weather's strength, from 0 to 1.
 
     // Lets the weather fade, and then destroys its object.
     void End();

@@ -12,7 +12,7 @@ class CanvasParticles : public Graphic {
 public:
     std::string effect;
     bool playWhenEnabled = false;
-    bool fromAllOver = false;  // Particles start anywhere in the element.
+    bool fromAllOver = false;  // In each frame, new particles start at another random place in the element.
     float unit = 100;          // A length of 1 in the effect is this long in the element.
 
     CanvasParticles() { raycastTarget = false; }

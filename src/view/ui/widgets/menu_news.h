@@ -8,7 +8,7 @@
 
 // Events that open a screen with news for the player. The listener that opens the screen sets `isShown`.
 
-// Shows the story's map after a lesson, at the lesson's place.
+// Opens the story map after a lesson, with that lesson selected.
 struct StoryMapArg {
     int storyMap = -1;
     bool hasPassed = false;  // The lesson was passed just now, so its reward is shown.
@@ -29,7 +29,7 @@ struct QuestionnaireArg {
 };
 struct SHOW_QUESTIONNAIRE : EventWith<QuestionnaireArg> {};
 
-// Shows what a treasure box has brought. `showsListOnly` skips the animation, after an interrupted opening.
+// Shows what a treasure box has brought. `showsListOnly` skips the animation of the opening.
 struct OpenedBoxArg {
     OpenedTreasureBox box;
     bool showsListOnly = false;
@@ -37,5 +37,5 @@ struct OpenedBoxArg {
 };
 struct SHOW_OPENED_BOX : EventWith<OpenedBoxArg> {};
 
-// A page of the dock raises this in its OnAwake, to read the request that has opened it.
+// Ask this in the OnAwake of a menu page. The answer is the OPEN_MENU_PAGE request that opens the page.
 struct PANEL_MESSAGE : EventWith<MenuPageArg> {};

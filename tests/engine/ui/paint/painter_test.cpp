@@ -40,7 +40,7 @@ struct PainterTest : testing::Test {
     Painter painter{atlas};
     const Sprite red{"red", Picture(8, [](int, int) { return Red; })};
 
-    // A red border of 4 units around a blue middle.
+    // A red border of 8 pixels, or 4 units, around a blue middle.
     const Sprite panel{"panel",
                        Picture(32,
                                [](int x, int y) {

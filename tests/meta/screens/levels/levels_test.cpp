@@ -77,7 +77,7 @@ TEST_F(WaysToPlay, EndAtTheLastDifficultyThatTheTableStillHas) {
               app.Need<Configurator>().Get<DifficultyConfig>().Rows().back().level);
 }
 
-// The experience of lost towns may open the second difficulty before the player has won twice.
+// Experience from lost matches can unlock the second difficulty before the player's second win.
 TEST_F(WaysToPlay, KeepANewcomerAtTheFirstDifficulty) {
     auto& progress = app.Get<DifficultyManager>();
     progress.SetUnlockInfo({0}, {0});

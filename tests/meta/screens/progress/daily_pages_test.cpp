@@ -34,7 +34,7 @@ struct DailyPages : testing::Test {
         server.clock.Set(DateTimeOffset::FromUnixSeconds(end - std::chrono::seconds(Day).count() / 2));
         game.SignIn(road.Url());
         ReturnToMenu();
-        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // The menu's own refresh ends before this one.
+        game.Await(game.Account().Need<PlayerAccount>().Refresh());  // Ends after the refresh that the menu has begun.
     }
 
     void ReturnToMenu() {
@@ -310,7 +310,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
-// A pass with less experience than before is a new one. Its first experience does not fly.
+// The experience drops from 3 to 1 when a new pass begins, and no icons fly.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
     // A late reply would replace the experience that the test sets.
     road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);

@@ -68,7 +68,7 @@ struct BoxesTest : RestartedGame<> {
 
 TEST_F(BoxesTest, ABoxIsUnlockedAndOpenedWhateverTheNetworkLoses) {
     Start();
-    Give({{Hamper, -1}, {Chest, -1}});  // Not a Basket: it unlocks in seconds, perhaps before the next check.
+    Give({{Hamper, -1}, {Chest, -1}});  // A Basket would unlock in seconds, perhaps before the next check.
     TapSlot(0);
     ASSERT_TRUE(game->IsThere("UnlockButton"));
     road.Lose(UserPaymentApi::UnlockTreasureBox, LossyRoad::Loses::Requests);

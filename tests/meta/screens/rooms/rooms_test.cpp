@@ -35,7 +35,7 @@ namespace rooms_test {
 
 constexpr int Ticks = 50;
 
-// A game on a device of its own.
+// A game with files of its own, signed in to the given server.
 struct Game : GameAtTheMenu {
     explicit Game(const std::string& server, const std::string& name = "Ann") {
         app.Need<NamedDevice>().id = kept.Path().string();
@@ -594,7 +594,7 @@ TEST_F(RoomsBehindARoad, ALostAnswerLeavesThePlayerFree) {
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("room_info_view"); })) << "the page leads back to it";
 }
 
-// The menu still refreshes the player's account when the page of rooms learns that his last match has ended.
+// The page of rooms learns that the player's last match has ended while the menu is still fetching his account.
 TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) {
     road.HangOnce(DivisionApi::GetUserDivisionInfo);
     game.app.Need<Preferences>().SetString(PlayerKey(game.app, LoadingManager::LastConnectedRoomIdKey), "77");

@@ -93,7 +93,7 @@ TEST_F(AccountInformation, AddsAnAddressAndResetsThePasswordByItsLink) {
     Press("ChangeEmailBtn");
     ASSERT_TRUE(WaitFor([&] { return IsOpen("ChangeEmailView"); }));
     EXPECT_FALSE(IsShown("ChangeEmailView/window/EmailInputField")) << "there is none yet";
-    Wait(5);  // The greeting has to disappear first.
+    Wait(5);  // Waits until the greeting after the sign-in has disappeared.
     Press("proof/send");
     EXPECT_EQ(TextOf("account_message/text"), "Please enter a valid e-mail address") << "not that it is hers already";
     Type("NewEmailInputField", Address);

@@ -48,7 +48,7 @@ TEST_F(Dialogs, WhoHasAskedHearsOfTheEnd) {
     EXPECT_THAT(answers, UnorderedElementsAre("question no", "notice yes"));
 
     answers.clear();
-    menuViews.PanelHolder().SetActive(false);  // As in a scene that ends.
+    menuViews.PanelHolder().SetActive(false);  // Imitates a scene that is ending.
     Ask("too late");
     EXPECT_THAT(answers, ElementsAre("too late no"));
 }

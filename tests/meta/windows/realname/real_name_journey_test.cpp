@@ -206,7 +206,7 @@ TEST_F(RealNameJourney, WhoIsSentAwayFromAMatchKeepsHisTown) {
     EXPECT_TRUE(game->IsThere("CommonAdditionTips")) << "only the menu is free";
 }
 
-// The window that ends a minor's time must open over each lesson.
+// The window that tells a minor that his time is up must open over each lesson.
 TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
     constexpr int FallenTown = -1, Lessons = 9;
     constexpr std::string_view QuitButton = "CommonAdditionTips/window/buttons/QuitBtn";
@@ -230,7 +230,7 @@ TEST_F(RealNameJourney, AMinorsHourEndsInEachLessonAndCanBeAnswered) {
         evening += std::chrono::days(7);
         SetNow(evening);
         game->Wait(6);
-        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check of his time may have reopened the window.
+        if (game->IsThere(QuitButton)) Press(QuitButton);  // A check of the minor's time may have reopened the window.
     }
 }
 
@@ -265,7 +265,7 @@ TEST_F(RealNameJourney, AClockThatWasOnceAheadLocksNobodyOut) {
     Type("NameInputField", Name);
     Type("IdCardNumberInputField", MinorsNumber);
     Press("VerifyRealNameBtn");
-    Press("window_dialog_large/window/buttons/cancel");  // Declines to enter the identity again.
+    Press("window_dialog_large/window/buttons/cancel");  // This button accepts the identity as it was typed.
     Press("window_dialog_large/window/buttons/confirm");
     game->Wait(12);
     EXPECT_FALSE(game->IsThere("VerifyRealNameView"));

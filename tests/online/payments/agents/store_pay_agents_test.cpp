@@ -172,7 +172,7 @@ TEST(GlobalAggregationAgent, TakesThePlayersReturnFromThePageForThePayment) {
     EXPECT_THAT(app.device.pages, ElementsAre("https://example.org/pay?key=secret"));
     EXPECT_THAT(app.told, IsEmpty());
     app.ReturnToTheGame();
-    app.ReturnToTheGame();  // Reported again: the player may have paid since.
+    app.ReturnToTheGame();  // Reports success again, because the player may have paid since the first return.
     EXPECT_THAT(app.TakeTold(), ElementsAre("Success orderId:7 productId: ", "Success orderId:7 productId: "));
     EXPECT_FALSE(store.GiveUpPayment());  // The payment was already answered.
     store.callConfirmPaySuccess("77");

@@ -155,7 +155,7 @@ Task<> NoteAnswer(Task<HttpOutcome> sent, std::shared_ptr<bool> answered) {
     *answered = true;
 }
 
-// An app that waited for all of these requests would not end within a day.
+// The requests time out only after a day. The app must not wait for that.
 TEST(HttpStack, TheAppEndsWhileAServerNeverAnswers) {
     ScriptedPeer peer;
     peer.On("/", PeerAnswer::Hanging());

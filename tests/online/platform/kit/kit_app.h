@@ -8,7 +8,7 @@
 #include "engine/time/wall_clock.h"
 #include "online/platform/kit/log/log_helper.h"
 
-// The folders and clocks of a device, which outlive a start of the app.
+// The folders and clocks of a device. A test can run several apps on them, one after the other.
 struct KitMachine {
     TemporaryFolder folder;
     Folders folders{folder / "data", folder / "kept"};

@@ -79,7 +79,7 @@ const Change AllChanges[] = {
     {GameApi::ReRollFreeMap,
      [](Scope& account) {
          auto& reroll = account.Need<FreeMapReroll>();
-         reroll.Use(0, 0);  // Uses up the next reroll if it needs no payment.
+         reroll.Use(0, 0);  // Uses up the free reroll, so that Pay has to ask the server.
          return Begin(reroll.Pay(0, 0));
      }},
     {GameApi::ClaimStoryMapRewardWithoutScore,

@@ -133,7 +133,7 @@ TEST_F(MatchResultsTest, TellsOfTheTickThatEndedTheMatch) {
     EXPECT_EQ(told.KillCount, 0);
 }
 
-// The first two wins always report the same achievements. The menu's guide relies on that.
+// The first win reports a fixed list of achievements, and the second win another. The menu's guide relies on that.
 TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     auto& results = Start().Need<MatchResults>();
     const auto play = [&](bool win) {
@@ -220,7 +220,7 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
     EXPECT_EQ(hints.size(), 1u);
 }
 
-// A room has its owner's number, so his next room has the same number.
+// A room's id is its owner's player id, so all his rooms have the same id.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
     const auto& rooms = app->Need<GameMatchClient>();
@@ -339,7 +339,7 @@ struct MatchesOnTwoDevices : UnfinishedMatches {
         ChangeDevice();
         app->Await(Account().Need<MatchResults>().FinishMatch(PlayInRoom(GoIntoMatch(), true)));
         EXPECT_TRUE(
-            app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());  // Leaves the match for good.
+            app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());  // Also leaves the match for good.
         EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().ExitRoomByIdAsync(1)).IsOk());
         ChangeDevice();
     }

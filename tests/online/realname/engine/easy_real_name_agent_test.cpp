@@ -415,7 +415,7 @@ TEST_F(EasyRealNameAgentTest, TheLargerTotalsOfAMinorCount) {
     On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
     On(RpcEnum::Rpc_nric_online_time_get, [](NetPack& reply) {
         reply.WriteUInt16(uint16_t(Err::Success));
-        reply.WriteInt32(8511);  // This Friday.
+        reply.WriteInt32(8511);  // FridayEvening's date, in days since the start of 2000.
         reply.WriteInt32(600);
         reply.WriteFloat(120);
     });
@@ -442,7 +442,7 @@ TEST_F(EasyRealNameAgentTest, AMinorWhoSignsInLaterBringsHisTotals) {
     On(RpcEnum::Rpc_center_nric_birthday, Identity(MinorsBirth));
     On(RpcEnum::Rpc_nric_online_time_get, [](NetPack& reply) {
         reply.WriteUInt16(uint16_t(Err::Success));
-        reply.WriteInt32(8500);  // Earlier in the month.
+        reply.WriteInt32(8500);  // The date of the totals below: 11 days before FridayEvening, in the same month.
         reply.WriteInt32(600);
         reply.WriteFloat(180);
     });

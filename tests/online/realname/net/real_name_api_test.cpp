@@ -266,7 +266,7 @@ TEST_F(ServerClock, CountsOnWhateverTheDeviceShows) {
     device.Advance(std::chrono::hours(5));
     EXPECT_EQ(clock.Time().UnixSeconds(), 1'800'000'010);
 
-    serverTime = 1'800'000'100;  // The machine has been asleep.
+    serverTime = 1'800'000'100;  // More time has passed than the game has counted, because the device slept.
     RunSeconds(1);
     AwaitAnswer(2);
     EXPECT_EQ(clock.Time().UnixSeconds(), 1'800'000'100);

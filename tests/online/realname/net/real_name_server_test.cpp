@@ -39,7 +39,7 @@ TEST_F(RealNameServer, KnowsThePlayerByHisTokenOverTls) {
     app.Await(api.SetPlayedTime(own, {today, 1800, 12.5}, {}, 1));
     EXPECT_EQ(app.Await(api.GetPlayedTime(own, {}, 1)).purchaseAmount, 12.5);
 
-    // The login server must name the same address.
+    // The login server must return the address that the game has used so far.
     auto& servers = app.Get<BaseApi>();
     const BaseApi::Address found = servers.SdkSvr;
     servers.SdkSvr.reset();

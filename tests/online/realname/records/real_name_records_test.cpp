@@ -177,7 +177,7 @@ TEST_F(RealNameRecordsTest, WhatAServerHasCountedReplacesTheDayAndTheMonth) {
     EXPECT_EQ(app->history.GetMonthPay(), 40);
 }
 
-// The names in these files must not change.
+// These files must keep the names of their JSON fields.
 TEST_F(RealNameRecordsTest, TheFilesHaveTheirForm) {
     PlayAt("2024-05-01T12:00:00");
     PlayAt("2024-05-01T12:00:09");

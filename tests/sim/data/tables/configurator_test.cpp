@@ -65,7 +65,7 @@ TEST(Configurator, JoinsABuildingWithItsCompanions) {
 struct Delivery : testing::Test {
     using Units = std::vector<std::pair<std::string, std::string>>;  // The name of each table, and its rows.
 
-    // Adds `units` after the shipped parameters, because a missing parameter is an error.
+    // Loads a file with these tables and the shipped parameters, because a missing parameter is an error.
     void Deliver(const Units& units) {
         std::string list = Unit("param_config", ReadConfigFile(Tables).Find("param_config")->content);
         for (const auto& [key, rows] : units) list += ", " + Unit(key, R"({ "content": [)" + rows + "] }");

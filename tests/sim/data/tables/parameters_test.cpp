@@ -8,7 +8,7 @@ namespace parameters_test {
 
 using testing::ElementsAre;
 
-// Parses complete parameters, one of them with this text. A null text leaves that parameter out.
+// Parses a table of all parameters, in which `key` has this text. A null text leaves `key` out.
 Parameters ParseWith(const std::string& key, const char* text) {
     std::vector<ParamContent> rows = ToParamRows({});
     std::erase_if(rows, [&](const ParamContent& row) { return row.key == key; });

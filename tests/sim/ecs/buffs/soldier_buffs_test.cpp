@@ -63,7 +63,7 @@ TEST(SoldierBuffs, ALargerMaximumHealsByItsShareAndIsCutWhenItEnds) {
 
 TEST(SoldierBuffs, HoldingStillStacksUntilTheFirstStepOrTheEnd) {
     DrillGround ground(DrillTables({{"hold_still", "all,2,1,3"}, {"atk_value", "all,1"}}));
-    ground.AddBuffs(2);  // The first buff gives a soldier who holds still more of the second.
+    ground.AddBuffs(2);  // While a soldier holds still, the first buff gives him stacks of the second.
     const Entity guard = ground.Enlist(1, "guard_lv1");
     const auto stacksAfter = [&](int ticks) {
         ground.Run(ticks);

@@ -29,7 +29,7 @@ TEST_F(EnemySpaceDivision, AllAreCountedButOnlyTheLivingOnTheGroundAreFound) {
     HealthOf(Spawn(Walker, {8, 8})) = 0;
     Of<EnemyHitFlyComponent>(Spawn(Walker, {9, 9})).IsFlying = true;
     spawner.GenerateLogicOnlyEnemyEntity({.Position = {Fix(-0.6), 1, 5}, .Invincible = true});
-    Need<MapGrid>().state[{3, 5}] = TileState::Hidden;  // `standing` is on tile (4, 5), not on this one.
+    Need<MapGrid>().state[{3, 5}] = TileState::Hidden;  // Hides the tile beside `standing`, which is on (4, 5).
     Pass();
 
     EXPECT_EQ(division.EnemyCount(), 4);

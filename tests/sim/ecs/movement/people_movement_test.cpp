@@ -51,7 +51,7 @@ struct PeopleMovement : testing::Test, TestBattle {
 };
 
 TEST_F(PeopleMovement, AWalkerGoesRoundABuildingWhereItStands) {
-    Put(SmallTownTables::House, {-20, -20});  // Its centre is that of the cell (10, 10).
+    Put(SmallTownTables::House, {-20, -20});  // The middle of the house is also the middle of the cell (10, 10).
     const Entity walker = Stand({7, 10});
     Send(walker, {13, 10});
     for (int tick = 0; tick < 40; ++tick) {

@@ -10,7 +10,7 @@
 
 namespace soldier_under_attack_system_test {
 
-// A guard of 60 health with the given buffs, and an enemy of 1000 far away.
+// A guard with 60 health and the given buffs, and a distant enemy with 1000 health.
 struct Duel : DrillGround {
     explicit Duel(DrillBuffs rows = {}) : DrillGround(DrillTables(rows)) {
         AddBuffs(int(rows.size()));

@@ -66,7 +66,8 @@ TEST(WeaponMotion, SomeArriveInTheirFirstStep) {
     WeaponConfig still = Arrow();
     still.motion_speed = 0;
     ShootingRange range({Arrow(ARRIVE_IMME), still, Arrow(), Arrow(CIRCLE)});
-    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});  // Weapon 3 lacks a firer.
+    // Weapon 3 should circle around its firer, but has none.
+    for (const int id : {0, 1, 3}) range.Launch(id, {range.Point(0, 0), range.Point(9, 0)});
     range.Launch(2, {range.Point(9, 0), range.Point(9, 0)});
     range.Need<WeaponMotionSystem>().AddWeaponById(4, {});
     range.Need<WeaponMotionSystem>().AddWeaponByKey("unknown", {});
@@ -108,7 +109,7 @@ TEST(WeaponMotion, ACircleFollowsItsFirerUntilHeIsGone) {
     const Vector3d longerArm = range.PositionOf(wider) - middle;
     EXPECT_NEAR(double(OnGround(longerArm).Magnitude()), 3, 0.001);
 
-    range.Run(3);  // 10 tiles a second, on a radius of 2 tiles.
+    range.Run(3);  // In these 0.3 seconds, the weapon flies 3 tiles around a circle with a radius of 2 tiles.
     const Vector3d turned = middle + Vector3d::RotateAround(arm, Vector3d::Up, Fix(1.5));
     EXPECT_THAT(range.PositionOf(weapon), LiesAt(turned));
     EXPECT_THAT(range.PositionOf(wider), LiesAt(middle + Vector3d::RotateAround(longerArm, Vector3d::Up, 1)));

@@ -13,7 +13,7 @@ const WeaponConfig Boulder = {.atk_0 = 10,
                               .motion_type = MotionType::ARRIVE_IMME,
                               .target = TargetType::Soldier};
 
-// The health that three enemies in a row lose to a ray along the row.
+// Shoots a ray along a row of three enemies. Returns the health that each one loses.
 std::vector<int> Losses(const BuffTexts& buffs, int generation = 0) {
     BattleTables tables;
     tables.Set<Parameters>({{.BOOM_WEAPON_ID = 1}});

@@ -19,7 +19,7 @@ namespace battle_manager_test {
 
 using testing::ElementsAre;
 
-// The only battle card takes 50 wood from its victim. Each player begins with two of them.
+// The only kind of battle card takes 50 wood from its victim. Each player begins with two such cards.
 struct Tables : SmallTownTables {
     explicit Tables(int waveTime = 12) {
         Set<EnemyGenerateConfig>({{.mode = "battle", .time = waveTime, .day_list = {0}}});
@@ -177,7 +177,7 @@ TEST(BattleManager, PairsTheTownsByTheirWorth) {
     EXPECT_EQ(room.Battle(2).Opponent(), -1);
 }
 
-// In every frame, the other two players must agree on who has lost.
+// In every frame, the two players who are still connected must agree on who has lost.
 TEST(BattleManager, OfThreePlayersOneFallsSilentAndTheOthersAgree) {
     for (int silentFrom = 55; silentFrom < 75; ++silentFrom) {
         BattleRoom room(3, Tables(110));

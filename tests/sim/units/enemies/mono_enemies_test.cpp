@@ -170,7 +170,7 @@ TEST(MonoEnemyVariants, ASnowMaidenComesWithHerPartnerAndSharesHisHealth) {
     battle.Giant({20, 10}, {.BossId = 1});
     MonoEnemyBase& partner = *battle.large.Search("ogre", 0, 1);
     for (MonoEnemyBase* enemy : {&maiden, &widow}) enemy->SetHealth(300);
-    partner.SetHealth(321);  // With 321 of his 400 points, the maiden gets 803 of her 1000.
+    partner.SetHealth(321);  // The partner has 321 of 400 points, so the maiden gets 803 of her 1000.
     battle.Tick(6);
     EXPECT_EQ(battle.All<MonoEnemyComponent>().size(), 3u);
     EXPECT_THAT((std::array{maiden.Health(), partner.Health(), widow.Health()}), ElementsAre(803, 321, 300));

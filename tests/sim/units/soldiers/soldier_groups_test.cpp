@@ -34,7 +34,7 @@ TEST(SoldierGroups, EverySoldierWalksToAPlaceOfHisOwn) {
         EXPECT_TRUE(army.Need<MapGrid>().IsWalkable(soldier.target.WeighedTile(), NavMap::Soldier));
         EXPECT_LT(Vector2d::DistanceSqr(soldier.position, soldier.target.Middle()), Fix::PointOne);
     }
-    EXPECT_EQ(army.Train(ArmyTables::Guards).groupId, 2);  // No unused name is left.
+    EXPECT_EQ(army.Train(ArmyTables::Guards).groupId, 2);  // There are three groups now, but only two leader names.
 
     TestArmy growing(tables);
     growing.Train(ArmyTables::Guards);

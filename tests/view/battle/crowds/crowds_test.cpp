@@ -150,7 +150,7 @@ TEST(Crowds, ASteadyFrameOfASiegeAllocatesNothing) {
     int framesThatAllocate = 0;
     BuildingDao& hall = *field.buildings.GetHeadquarter(Everybody);
     for (int frame = 0; frame < 150; ++frame) {
-        hall.health = hall.MaxHealth() / 2;  // Undoes the hits: the HUD writes a new text for each lost percent.
+        hall.health = hall.MaxHealth() / 2;  // Undoes the hits, because the HUD allocates a text for each lost percent.
         const AllocationCounter allocations;
         field.Frame({}, 1 / 30.0);
         framesThatAllocate += allocations.Count() > 0;

@@ -264,7 +264,7 @@ TEST_F(EnemyHints, NeverLieOverEachOther) {
     EXPECT_EQ(overlapping, 0);
 }
 
-// A wave comes from one side, and the next one is announced for a side close to it.
+// The enemies of one wave come while the next wave is announced a few tiles away.
 TEST_F(EnemyHints, SpeakOneAtATimeWhereTheirWordsWouldMeet) {
     town.screen.Resize(1024, 768);
     const auto goal = town.app.Need<Scenes>().Find<UIGuideTaskItem>();

@@ -72,7 +72,7 @@ protected:
             Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(tile));
         return {pixel.x, pixel.y};
     }
-    // The radius of each ring: the reach of units that are dragged or placed.
+    // The radii of the visible rings. They show the reach of units that the player drags or places.
     std::vector<float> Rings() {
         std::vector<float> radii;
         for (const auto& ring : app.Need<Scenes>().Root().GetAllWithin<RingEffect>()) {

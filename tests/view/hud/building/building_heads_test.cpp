@@ -66,7 +66,7 @@ TEST_F(Heads, StandOnlyOverWhatTheLastPlaceWouldChange) {
     };
     EXPECT_EQ(lookAt({&near, &far}), 2u);
     EXPECT_EQ(lookAt({&far}), 1u);
-    town.life.FinishUpgrade(*town.buildings.GetBuildingDaoByIndex(far.index));  // The old level's head disappears.
+    town.life.FinishUpgrade(*town.buildings.GetBuildingDaoByIndex(far.index));  // Removes the icons over the building.
     town.Frames(2);
     EXPECT_EQ(lookAt({&far}), 1u);
     heads.ClearAllBuildingHead();

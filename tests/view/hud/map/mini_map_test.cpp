@@ -87,7 +87,8 @@ TEST_F(SmallMap, MarksTheBosses) {
     ASSERT_EQ(marks(), before + 1);
     const auto& mark = RectTransform::Of(*map.renderImage->GetObject().Child(before));
     EXPECT_LT(Distance(map.ToMap(mark.AnchoredPosition()), {20, 30}), 0.01f);
-    EXPECT_LT(std::abs(mark.GetObject().Right().y), 0.01f);  // Upright, while the map turns with the view.
+    // The mark is upright, although the map turns with the view.
+    EXPECT_LT(std::abs(mark.GetObject().Right().y), 0.01f);
 }
 
 TEST_F(SmallMap, ShowsTheTownLargerWhenItIsLargeAndWhoeverComesFromAfar) {

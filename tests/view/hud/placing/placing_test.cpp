@@ -129,7 +129,7 @@ TEST_F(PlacingTest, ATapOnItsButtonsAfterTheLastOneOpensNothing) {
     stock.OnMakeResourceModification({{"wood", price - stock.GetResourceLeftByKey("wood")}});
     Tap("btn_Confirm");
     Wait(0.3);
-    Frame({}, 1);  // A long frame, as on a slow device. The player has hardly noticed that the buttons are gone.
+    Frame({}, 1);  // A long frame, as on a slow device. The player may still tap where the buttons were.
     ASSERT_FALSE(Scene().Need<BuildingPlacement>().PlaceHolder()) << "it ends by itself";
     TapAt(build);
     TapAt(done);
@@ -293,7 +293,7 @@ TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
 
 TEST_F(PlacingTest, RulesOfOneKindShareAHeading) {
     OpenList("all");
-    for (const char* building : {"farmland_0", "house_0"}) {  // The house has two good neighbours and a bad one.
+    for (const char* building : {"farmland_0", "house_0"}) {  // Two kinds of neighbours suit a house, one does not.
         Tap("content/" + std::string(building));
         Wait(0.3);
     }

@@ -133,7 +133,7 @@ TEST_F(CooperativeHud, MarksThatAPlayerIsGone) {
 }
 
 TEST_F(CooperativeHud, TellsOfTheOtherDeviceBesideTheChat) {
-    game.app.Make<KcpWebServices>(game.app);  // There is no connection.
+    game.app.Make<KcpWebServices>(game.app);  // This service is not connected, so the notice is shown.
     game.Tap("chat_btn");
     for (const auto language : {Localization::English, Localization::Chinese}) {
         game.app.Need<LanguageSetting>().Choose(language);
@@ -196,7 +196,7 @@ TEST_F(CooperativeHud, SaysAtOnceWhoHasLeftForGood) {
     EXPECT_EQ(game.Named("messages").GetAllWithin<Label>().back()->ParsedText(), "<b>Wren</b> has left the match");
 }
 
-// Words that the backend's filter could not check return to the field.
+// If the backend's filter fails, the player's words return to the input field.
 TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
     constexpr char Filter[] = "/Game/ReplaceSensitiveWords";
     TestBackend backend(game);
@@ -423,7 +423,7 @@ TEST_F(CooperativeHud, PlayersAskAndGive) {
     game.Tap("ResourceExchangeBtn");
     game.Play(0.5);
     game.Tap("window/sheet/players/friends/resource_exchange_player_node");
-    EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // No resource is chosen yet.
+    EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // Still open, because no resource is chosen yet.
 }
 
 TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {

@@ -91,7 +91,7 @@ TEST_F(HudStatus, AWaveThatSetsOutIsHeardThoughThePromptStays) {
     auto& events = game.Scene().Need<EventBus>();
     const auto isHeard = [&](const EnemyPromptArg& prompt) {
         const auto count = [&] { return std::ranges::count(HeardSounds(game.app), "sfk_promoption_show_1"); };
-        game.Wait(0.05);  // The same sound does not start twice at once.
+        game.Wait(0.05);  // A sound that is repeated too soon plays only once.
         const auto before = count();
         events.Ask<SHOW_ENEMY_PROMPT>(prompt);
         return count() > before;
@@ -195,7 +195,7 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     const auto isThere = [&] { return bool(game.app.Need<Scenes>().Find("nr_resource_intro_view")); };
     tapPlace();
     EXPECT_FALSE(isThere()) << "nobody stands there";
-    game.Add("house_0", {6, -8});  // A ringer stops near a building.
+    game.Add("house_0", {6, -8});  // The bell ringer spawned below stops near this house.
     game.Scene().Need<EventBus>().Ask<SPAWN_RINGER>({place});
     game.Wait(1);
     const std::vector<Vector3> ringers = game.Scene().Need<RingerSystem>().Places();

@@ -28,7 +28,7 @@ struct ResourceChanges : testing::Test {
     SceneIconSystem& icons = game.Scene().Get<SceneIconSystem>();
 };
 
-// Several changes above a building follow each other, even during a pause.
+// The amounts that rise above a building appear one after the other, even while the match is paused.
 TEST_F(ResourceChanges, RiseAndGoOneAfterTheOther) {
     const auto first = Make(), second = Make();
     first->SetResourcePair({"wood", -25}, Vector3{30, 1, 30}, {}, 0);

@@ -115,7 +115,7 @@ TEST_F(Stock, ShowsNoDebtOfBanners) {
     Gain("banner", 1);
     game.Wait(0.2);
     EXPECT_TRUE(isShown());
-    Gain("banner", -2);  // One for the banner that was used, and one because its building was lost.
+    Gain("banner", -2);  // One banner was used, and the building that gave it was lost.
     game.Wait(0.2);
     EXPECT_FALSE(isShown());
     Gain("banner", 2);

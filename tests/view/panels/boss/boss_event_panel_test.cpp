@@ -81,7 +81,8 @@ TEST_F(BossEvent, ABossWaitsWhileThePlayerBuilds) {
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next building";
     Wait(1.5);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
-    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());  // This tap was meant for the map.
+    // The player meant to tap the map, but the panel has just opened.
+    TapAt(Named("offers").Child(0)->Get<RectTransform>()->WorldRect().Center());
     Wait(1);
     EXPECT_FALSE(Named<Button>("agree").interactable);
 }
@@ -96,13 +97,13 @@ TEST_F(BossEvent, ABossTakesNothingOutOfThePlayersHand) {
     Wait(1);
     EXPECT_FALSE(IsOpen<BossEventPanel>()) << "he may take the next ones";
 
-    Scene().Need<Input>().typing = true;  // He is writing to the other players.
+    Scene().Need<Input>().typing = true;  // The player is typing a message.
     Wait(2);
     EXPECT_FALSE(IsOpen<BossEventPanel>());
     Scene().Need<Input>().typing = false;
 
     Wait(1.2);
-    for (int notch = 0; notch < 3; ++notch) {  // He zooms out to the whole town.
+    for (int notch = 0; notch < 3; ++notch) {  // The player zooms out.
         MoveMouse({640, 360}, 1);
         Wait(1.2);
         EXPECT_FALSE(IsOpen<BossEventPanel>());

@@ -133,7 +133,7 @@ TEST_F(ChoicesTest, EveryArmyCardHasRoomForItsLines) {
     }
 }
 
-// A new unit may complete the first tier of a bond. The values on its card must include that tier.
+// A new unit may raise a bond to its next tier. The values on its card must include that tier.
 TEST_F(ChoicesTest, AnArmyCardPromisesWhatTheUnitWillHave) {
     const Configurator& tables = TheMatch().Need<MatchTables>().Of(LocalPlayer);
     const SoldierModel& army = TheMatch().Need<SoldierModel>();
@@ -188,7 +188,7 @@ TEST_F(ChoicesTest, AnUpgradeCountsTheSoldiersThatABuffHasAdded) {
     EXPECT_THAT(lines, testing::Contains("79"));  // "7 → 9", without its arrow.
 }
 
-// The values on a card include boons that grow with the army. They are rounded.
+// A boon's card shows how the unit's values will change, even if the boon grows with the army.
 TEST_F(ChoicesTest, ABoonPromisesTheFiguresThatTheUnitGets) {
     app.Need<LanguageSetting>().Choose("english");
     const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;

@@ -17,7 +17,7 @@ namespace menu_widgets_test {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// The test decides what the player owns.
+// Tests set the player's coins and diamonds through `assets`.
 struct MenuWidgets : MenuScreensFixture {
     static GamePaymentManager& SignIn(Scope& app) {
         app.Get<Analytics>();

@@ -8,7 +8,7 @@
 #include "online/platform/kit/config/sdk_config.h"
 #include "online/platform/kit/config/sign_in_rules.h"
 
-// For the files of distributions.
+// The JSON format of the game's configurations for app stores and channels.
 inline constexpr JsonDialect ConfigJson{.foreign = true, .camelCase = true};
 
 ENUM(PrivacyPolicyKind, ChinaMainland, None);

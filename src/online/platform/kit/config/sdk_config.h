@@ -49,7 +49,7 @@ struct AgentConfigOf : AgentConfig {
 
 struct AdConfig {
     AdType adType = AdType::RewardVideo;
-    std::string adName;  // The game's name for the ad. Some agents expect a suffix after it.
+    std::string adName;  // The game's name for the ad. For ShangYouAdAgent, it ends with "_" and the channel's name.
     std::string adId, sceneId;
     RECORD(AdConfig, adType, adName, adId, sceneId)
 };

@@ -8,7 +8,8 @@ ENUM_BY_NAME(UniversalSdkType, Unknown, AccountName, Phone, Email, Carrier, SMS,
              KuaiShou, XiaoMi, UC, HeZi4399, ByteDance, Game7723, BaiDu, GlobalAggregation, FaceBook, HuaWeiOVS,
              Pingxx = 1000, PayerMax);
 
-// Login and payment types in a distribution's file. Don't cast them to UniversalSdkType.
+// The login and payment types in a distribution's configuration. Don't cast them to UniversalSdkType: the numbers
+// differ.
 namespace Distribution {
 
 ENUM(LoginType, Unknown, AccountName, Phone, Email, Carrier, Sms, HuLuXia, Google = 8, AppleGameCenter, Steam, Guest,

@@ -22,12 +22,12 @@ public:
     void SetLogEnbale(const std::string& moduleName, bool state);
     void ShowLog(const std::string& moduleName, std::string_view msg) const;
 
-    // Whether lines without a module are written.
+    // ShowLog without a module writes only if `enabled` is true.
     bool enabled = false;
     void ShowLog(std::string_view msg) const;
 
-    // Appends new lines as Base64 to the file "mt" every `cacheInterval` milliseconds.
-    // Stops before the text reaches `cacheSize` bytes in UTF-16.
+    // Appends the log's new lines as Base64 to the file "mt" every `cacheInterval` milliseconds. Stops before the lines
+    // reach `cacheSize` bytes, measured as UTF-16 and not as Base64.
     void StartLogCache(int cacheInterval, int64_t cacheSize = 10 << 20);
     void StopLogCache();  // Lines that are not written yet are lost.
     void ClearLogCache();

@@ -13,7 +13,7 @@
 
 class Scope;
 
-// The app's preferences and files on this device. Reading and writing files blocks.
+// The app's preferences and files on this device. Functions that read or write files block the caller.
 class DataHelper {
 public:
     using Path = std::filesystem::path;

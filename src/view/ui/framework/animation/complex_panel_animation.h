@@ -2,7 +2,8 @@
 
 #include "view/ui/framework/animation/ui_animation.h"
 
-// The born modules define how an element looks before it appears, the death modules its last opacity and scale.
+// Animates elements while a screen opens and closes. Born modules hold the values from which the opening starts, death
+// modules those at which the closing ends.
 class ComplexPanelAnimation : public UIAnimation {
 public:
     Ref<CanvasGroup> rootCanvasGroup;

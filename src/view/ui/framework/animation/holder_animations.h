@@ -36,7 +36,7 @@ private:
     void KillTweens() const;
 };
 
-// A holder that slides out when it is hidden, and in when it is shown again. It begins shown.
+// Slides its holder out to hide it, and back in to show it. The holder begins shown.
 class SimpleShowHideUIAnimation : public SlidingHolderAnimation {
 public:
     void PlayShowAnimation() override;

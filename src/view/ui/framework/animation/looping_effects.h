@@ -23,12 +23,12 @@ private:
     float _startAlpha = 1;
 };
 
-// Pulses the opacity of its object's group, or else of its image.
+// Pulses the opacity of the object's CanvasGroup, or of its Image if there is no CanvasGroup.
 class UIFade : public Component {
 public:
     float duration = 1, targetAlpha = 0;
 
-    // A stopped effect restores the first opacity.
+    // False stops the pulsing and restores the original opacity.
     void SetActive(bool isActive);
 
     RECORD(UIFade, duration, targetAlpha)

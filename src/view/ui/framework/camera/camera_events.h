@@ -16,7 +16,7 @@ struct CameraFocusOnPositionArg {
 };
 struct CAMERA_FOCUS_ON_POSITION : EventWith<const CameraFocusOnPositionArg> {};
 
-// The view has moved for any reason, or the player has turned it.
+// Raised when the view moves for any reason, or when the player turns it.
 struct ON_CAMERA_MOVED : EventWithout {};
 
 // Raised when the player drags the view, or returns to his headquarters.

@@ -15,11 +15,12 @@ namespace {
 constexpr float KeyDegreesPerSecond = 100;
 constexpr float DegreesPerFingerDegree = 0.167f;
 
-// After a flick, the view glides on at the drag's mean speed. 100 pixels count as this many tiles, sideways and ahead.
+// These factors convert a drag's mean speed into the speed of the glide after a flick. In tiles per 100 pixels,
+// sideways (x) and ahead (y).
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
 constexpr float FlickTolerance = 4;      // Pixels. A finger that moves less in the last frame does not flick.
-constexpr float LeastPull = 30;          // Pixels. A shorter drag does not count as an attempt to move a held view.
+constexpr float LeastPull = 30;          // Pixels. Only a longer drag counts as an attempt to move a locked view.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
 // The part of the speed that is left after a frame. A glide fades about as fast at all frame rates.
@@ -45,7 +46,7 @@ CameraGestures::CameraGestures(Scope& scene, CameraHolder& camera)
     });
     touches.ListenPinchGesture(*this, [this](float magnitude) { OnPinch(magnitude); });
     touches.ListenRotationGesture(*this, [this](float degrees) { OnRotation(degrees); });
-    // Even a press on a sign over the land stops the glide, or the sign would move away from the finger.
+    // A press on an icon over the land also stops the glide, so that the icon does not move away from the finger.
     scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { _isGliding = false; });
     camera.FocusBegins.Listen(*this, [this] { _isDragging = _isGliding = false; });
 }
@@ -130,7 +131,7 @@ void CameraGestures::EndDrag(Vector2 pixel) {
 void CameraGestures::OnPinch(float magnitude) {
     _camera.StopMoves();
     _isDragging = false;
-    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // A pinch is no attempt to drag the held view.
+    if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The end of a pinch must not raise ON_HELD_VIEW_PULLED.
     _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
 }
 

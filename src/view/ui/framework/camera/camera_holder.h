@@ -27,7 +27,7 @@ public:
     };
     DistanceRange GetCameraDistanceRange() const;
 
-    // These locks hold back the player's gestures.
+    // These locks hold back the player's gestures. LockCameraDistance also blocks SetCameraDistance.
     RCLock LockMoving, LockRotation, LockCameraDistance;
 
     // Turns the view and takes a rotation lock.
@@ -83,5 +83,5 @@ private:
 
     float _cameraDistance = 30;
     float _lastCameraDistance = -1, _lastAspect = -1;  // The values that were applied last.
-    Vector3 _lastPosition;                             // The position that was reported last.
+    Vector3 _lastPosition;                             // The position at the last ON_CAMERA_MOVED.
 };

@@ -23,5 +23,5 @@ private:
     void OnAwake() override;
 };
 
-// A banner that does not hold up waiting alerts.
+// A queued alert may replace this banner before its lifetime is over.
 class WarningAlertView : public CommonAlterView {};

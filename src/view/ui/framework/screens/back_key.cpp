@@ -46,8 +46,8 @@ void BackKey::Press() {
     front ? Pointers::Execute(PointerEvent::Submit, front, {}) : pressedWithNothingOpen.Raise();
 }
 
-// Returns the front view's blocker if a press on it closes the view. Also returns a disabled blocker, which tells the
-// player why it refuses. Otherwise returns null.
+// A blocker is the button that catches presses beside a view. Returns the front view's blocker if pressing it closes
+// the view, or tells the player why it is disabled. Otherwise returns null.
 Ref<Object> BackKey::FindBlocker() const {
     const Ref<Object> hit = _app.Need<Canvases>().Raycast({1, 1});
     const Ref<Button> button = hit ? hit->Get<Button>() : Ref<Button>();

@@ -8,7 +8,7 @@
 class DoubleTapGuard : public ElementPart {
 public:
     float seconds = 0.25f;
-    Ref<Object> prompt;  // "Tap to continue", shown once taps count.
+    Ref<Object> prompt;  // "Tap to continue". Hidden while taps are ignored.
 
     // Ignores taps for a moment again.
     void Arm();

@@ -12,7 +12,7 @@ public:
     bool ShowBlackCover = true, ClickOtherClose = true;
     bool BlockerVisible = true;  // An invisible blocker also lets taps through.
     bool LockOpenTreasureBox = false;
-    // Closes the screen, unless the template gives the button another handler. By default, the child named "close".
+    // Closes the screen, unless the template gives the button another handler. By default, the button named "close".
     Ref<Button> close;
 
     std::string Key;        // The name of a panel's template.

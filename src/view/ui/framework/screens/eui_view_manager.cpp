@@ -114,8 +114,8 @@ void EUIViewManager::CheckShowRewardFlyView() {
     _rewardFlyView = ScreenAs<RewardFlyViewBase>(Make("reward_fly_view", {}));
     _visibleViews.Push(*_rewardFlyView);
     _rewardFlyView->OnCloseAction.Listen(*this, [this, reward] {
-        // If the scene ends first, a later scene shows the reward again. BoxOpener does that for a treasure box's
-        // rewards.
+        // If the scene ends first, a later scene shows the reward again. A treasure box's rewards are left out, because
+        // BoxOpener shows them again.
         const bool isOfABox = reward.OnEnd || reward.OnBeforeDie || reward.OnSkip;
         if (!isOfABox && !PanelHolder().IsActive()) _rewardFlyQueue.push_front(reward);
         CheckShowRewardFlyView();

@@ -22,7 +22,7 @@ public:
     // The default parent of screens: the scene's canvas, or the kept canvas if the scene has none.
     Object& PanelHolder();
 
-    // A canvas that outlives the scenes, and is in front of theirs.
+    // A canvas that outlives the scenes, and is in front of the scene's own canvas.
     Object& KeptCanvas();
 
     // Opens a panel or a view, and passes the arguments to its Init.
@@ -51,7 +51,8 @@ public:
         return ScreenAs<T>(_visibleViews.Find(typeid(T)));
     }
     Ref<EUIBaseView> GetTopPanel() const { return ScreenAs<EUIBaseView>(_viewStack.Top()); }
-    Ref<EUIBaseView> GetFrontScreen() const { return ScreenAs<EUIBaseView>(_visibleViews.Top()); }  // The newest.
+    // The newest open view or panel, or null.
+    Ref<EUIBaseView> GetFrontScreen() const { return ScreenAs<EUIBaseView>(_visibleViews.Top()); }
     bool HasOpenViewOrPanel() const { return !_visibleViews.IsEmpty() || !_viewStack.IsEmpty(); }
 
     void HideUI(EUIBaseView& screen) { screen.Close(); }
@@ -74,7 +75,7 @@ public:
     // Presents a reward after those that already wait. For a treasure box, only raises OnTreasureBoxGiven.
     void ShowRewardFlyView(RewardFlyViewShowParam reward);
     Event<> OnTreasureBoxGiven;
-    static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // The offset between an item's cards.
+    static constexpr float CardsFannedOut = 30, CardsOnOnePile = 0;  // The distance between the copies of one item.
     void ShowGeneralReward(std::span<const int> itemIds, std::span<const int> counts,
                            float offsetStrength = CardsFannedOut);
     void CheckShowRewardFlyView();
@@ -99,7 +100,7 @@ private:
 
     Scope& _app;
     Ref<Object> _keptCanvas;
-    ScreenStack _visibleViews;  // Includes the panel.
+    ScreenStack _visibleViews;  // Also contains the panel in _viewStack.
     ScreenStack _viewStack;
     std::deque<RewardFlyViewShowParam> _rewardFlyQueue;
     Ref<RewardFlyViewBase> _rewardFlyView;

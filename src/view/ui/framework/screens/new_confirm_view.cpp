@@ -5,7 +5,7 @@
 #include "view/ui/framework/adaptation/canvas_util.h"
 #include "view/ui/framework/screens/back_key.h"
 
-// Lets the back key press only a plain "Cancel", or the "OK" of a notice.
+// Makes the back key press "Cancel", or "OK" in a notice. It never presses a button with another text.
 static void AddWayBack(const NewConfirmView& view, const NewConfirmView::Question& question) {
     const bool isPlain = question.hideCancel ? question.confirmText.empty() : question.cancelText.empty();
     const Ref<Object> button = question.hideCancel ? Ref<Object>(view.ConfirmBtn->GetObject()) : view.cancelBtn;

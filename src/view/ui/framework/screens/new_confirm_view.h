@@ -17,14 +17,14 @@ public:
         std::string confirmText = {}, cancelText = {}, title = {};  // Empty for the usual texts.
         bool hideConfirm = false;
         bool canClose = false;  // Shows an X that closes the question without an answer.
-        // Called if it closes without an answer, for example with its scene.
+        // Called if the question closes without an answer, for example because its scene ends.
         std::function<void()> unansweredCall = {};
     };
 
     Ref<Label> TitleText, textContent, ConfirmBtnText, CancelBtnText;
     Ref<Object> cancelBtn;
     Ref<Button> ConfirmBtn, GameOverHideBtn;
-    int Buffer = 0;  // Tells a guide which question this is.
+    int Buffer = 0;  // A number by which the menu's guide recognises the question.
 
     void ShowView(Question question);
 

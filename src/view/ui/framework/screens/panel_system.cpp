@@ -97,7 +97,7 @@ void PanelSystem::Created() {
     });
 }
 
-// Hides groups of the HUD, pauses the match and shows the cover if the panel asks for it, until the panel closes.
+// The panel's fields decide which groups of the HUD it hides, and whether it pauses the match and shows the cover.
 void PanelSystem::Push(PanelBase& panel) {
     const Holders hidden = HoldersHiddenBy(panel);
     const bool pauses = panel.pauseGaming, covers = panel.showBlackCover;

@@ -18,7 +18,7 @@ public:
     Ref<Object> panelHolder;  // The parent of panels and views.
     Ref<RectTransform> mainBtnHodler, shortCutBtnHolder, groupBtnHolder, sysBtnHolder, crazyBtnHolder;
     Ref<RectTransform> resourcePanelHolder, gameCtrlPanelHolder, seriousPromoptionPanelHolder, miniMapHolder;
-    bool enableOnePanelMode = false;  // Every panel replaces the top one.
+    bool enableOnePanelMode = false;  // If true, opening a panel closes the top one first.
 
     bool GameOver = false;  // If true, only the panels of the match's end can open.
 
@@ -44,7 +44,7 @@ public:
     // Whether a panel or its dark cover is in front of an element of the HUD.
     bool Covers(const RectTransform& element) const;
 
-    // Calls are counted: a group of the HUD returns after as many releases as it was hidden.
+    // To show a group of the HUD again, call ReleaseGameUI as often as HideGameUI.
     void HideGameUI(const Ref<RectTransform>& uiHolder);
     void ReleaseGameUI(const Ref<RectTransform>& uiHolder);
 

@@ -8,7 +8,7 @@ class PlayerHands : public Component {
 public:
     // A panel that opens by itself should wait while this is true, or it could catch the player's next tap.
     bool IsPlayerBusy() const;
-    void ExpectBuilding();  // Call this when the player is about to take a building.
+    void ExpectBuilding();  // Call this when the player is about to place a building.
 
     // Whether a finger or the mouse button is down.
     bool IsFingerDown() const;

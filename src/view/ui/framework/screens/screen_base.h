@@ -32,7 +32,7 @@ public:
     HANDLERS(ScreenBase, Close)
 
 protected:
-    virtual void OnAwake() {}  // During its creation, before it gets its content.
+    virtual void OnAwake() {}  // When the screen's template is built, before any Init.
     virtual void OnStart() {}  // In its first frame.
     virtual void OnParentDestroy() {}
 
@@ -47,7 +47,7 @@ protected:
 
 private:
     virtual void FinishClosing() = 0;
-    bool IsTapped() const;  // Whether the last press was on this screen, and not passed on.
+    bool IsTapped() const;  // Whether the last press hit this screen and was not passed to anything behind it.
     void CloseUnlessHit();
 
     bool _closed = false;

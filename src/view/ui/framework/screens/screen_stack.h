@@ -33,7 +33,7 @@ private:
         std::type_index type;
     };
 
-    // A screen that opens while its scene ends is destroyed without being closed. Its `screen` is then null.
+    // A screen can be destroyed without being closed. The `screen` of its entry is then null.
     std::vector<Entry> _entries;
 };
 

@@ -10,7 +10,7 @@ public:
     float showLatency = 0.8f;
     Ref<Object> spinner;
 
-    static constexpr const char* UsualWindow = "UILoading";   // On its own canvas, in front of the scene.
+    static constexpr const char* UsualWindow = "UILoading";   // A window on its own canvas, in front of the scene.
     static constexpr const char* PlainWindow = "ui_loading";  // On its parent's canvas. Appears at once.
 
     // The window closes after `destroyTime` seconds, or never if that is below 0. Another call restarts the time.

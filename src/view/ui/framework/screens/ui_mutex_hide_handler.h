@@ -18,7 +18,7 @@ public:
     MutexUIType UIType = MutexUIType::BuildingIssueIcon;
     float fadeTime = 0.15f;
 
-    // The parts of a type return when MutexShowUI has been called as often as MutexHideUI.
+    // MutexHideUI fades out the parts of this type. They return after as many calls of MutexShowUI.
     static void MutexHideUI(Scope& scene, MutexUIType type);
     static void MutexShowUI(Scope& scene, MutexUIType type);
 

@@ -28,6 +28,6 @@ private:
     void Started() final;
     void FinishClosing() final { OnClose(); }
 
-    // Owns the listeners that close the view. If the view owned them, its other listeners could replace them.
+    // Owns the listeners that close the view. The view can still listen to the same events itself.
     Owner _triggers;
 };

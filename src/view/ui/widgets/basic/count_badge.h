@@ -2,7 +2,7 @@
 
 #include "engine/ui/text/label.h"
 
-// The mark on a tab or a sign: a number, or a dot for something that is not counted.
+// A notification mark: a number, or a dot for something that is not counted.
 class CountBadge : public Component {
 public:
     Ref<Label> count;

@@ -27,7 +27,7 @@ private:
     void HideChange();
     void Aim(float progress);
 
-    float _lastProgress = -1;  // The value that it shows or moves to.
+    float _lastProgress = -1;  // The value that the bar shows or moves towards.
     Gradient _gradient;
     Tween _filling, _advancing;
 };

@@ -8,7 +8,7 @@ class SliderBar : public Component {
 public:
     Ref<Button> SliderBtn;
     Ref<Image> FillImage;
-    int PageCount = 0;  // The gaps between its stops; below 1 there are no stops.
+    int PageCount = 0;  // The handle moves in this many equal steps from end to end. 0: it moves freely.
     Event<> OnRatioChanged;
 
     // From 0 to 1. SetRatio may set a value between two stops; the handle then shows the nearer stop.
@@ -23,7 +23,7 @@ public:
 private:
     void Created() override;
 
-    // Returns the nearest stop. If two are equally near, returns the one with the even number.
+    // Rounds `value` to the nearest stop between `min` and `max`.
     float GetPagedValue(float value, float min, float max) const;
     void DragTo(Vector2 pixel);
 

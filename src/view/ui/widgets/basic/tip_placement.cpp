@@ -36,7 +36,7 @@ void PlaceTip(RectTransform& body, RectTransform& arrow, const RectTransform& ta
     arrow.GetObject().SetPosition({arrowAt.x, arrowAt.y, 0});
     arrow.GetObject().SetLocalRotation(Quaternion::FromEuler({0, 0, arrowDegrees}));
 
-    // Straight above or below, the body begins where the arrow ends.
+    // If the tip is straight above or below the target, its body begins where the arrow ends.
     const Vector2 bodyAt = arrowAt + ToRimOf(body, away) + (away.x == 0 ? ToRimOf(arrow, away) : Vector2{});
     body.GetObject().SetPosition({bodyAt.x, bodyAt.y, 0});
 }

@@ -4,7 +4,7 @@
 #include "view/ui/framework/screens/ui_view_base.h"
 #include "view/ui/widgets/basic/tip_bubble.h"
 
-// The tip of a match.
+// Shows a tip in a match.
 class ToolTipsView : public UIViewBase, public TipBubble {
 public:
     ToolTipsView() : TipBubble(static_cast<Component&>(*this)) {}

@@ -18,7 +18,7 @@ public:
     Ref<Object> HolderLevel, BgCanLevelUp, TabCanLevelUp, TabInactive;
 
     UserCardItemData ItemData;
-    std::function<void(PresetCardItem&)> OnClickCallback;  // Called before anything else at a tap.
+    std::function<void(PresetCardItem&)> OnClickCallback;  // Called when the card is tapped, before its view opens.
     bool EnableClick = true;
 
     void Init(const UserCardItemData& card);

@@ -128,10 +128,10 @@ void DifficultySelectionComponent::ShowDifficultyDesc() {
 
     std::string help = texts.Translate("<sprite name=card>推荐卡牌等级：{0}",
                                        {Miscs::NumberText(GetRecommondCardLevel(tables, _difficulty, _level), "0.#")});
-    const bool isFirstStep = _difficulty == 0 && _level == 0;  // Much shorter than Row().time.
+    const bool isFirstStep = _difficulty == 0 && _level == 0;  // This level's match is much shorter than Row().time.
     if (!isFirstStep)
         help += '\n' + texts.Translate("<sprite name=time>预计游戏时长：{0}分钟", {std::to_string(Row().time)});
-    // Only wins at the player's highest open level unlock the next one, not wins in a friend's harder room.
+    // Only wins at the player's highest open level count towards unlocking the next one.
     const auto* progress = ProgressOf(GetScope());
     const bool counts = progress && progress->GetDifficultyLevel(_difficulty) == _level;
     const int missing = counts ? GetNeedStars(tables, _difficulty, _level) - progress->GetStarCount(_difficulty) : 0;

@@ -21,7 +21,7 @@ public:
     Ref<ScaleSelectView> LevelSelectView;
     Ref<Object> LevelContent;
 
-    // Called once for each choice of the player. SetDifficulty does not call it.
+    // `callback` is called once for each choice of the player, but not by SetDifficulty.
     void RegisterCallBack(std::function<void(int difficulty, int level)> callback) { _onChanged = std::move(callback); }
 
     // Sets the mode for which SetDifficulty lists the special rules.

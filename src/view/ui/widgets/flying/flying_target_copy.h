@@ -2,7 +2,7 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// A copy of a counter that is covered by a screen. Flying icons fly to the copy.
+// A copy of an element. While a screen covers the original, flying icons fly to the copy.
 class FlyingTargetCopy : public Component {
 public:
     Ref<RectTransform> original;

@@ -12,10 +12,11 @@
 
 namespace {
 
-// How far the sign's middle stays away from the HUD, in half sizes of the sign. Leaves room for the sign's arrow.
+// How far the sign's middle stays from the HUD, as a multiple of half the sign's size. Leaves room for its arrow.
 constexpr float Spacing = 2;
 
-// Returns how much of `way` leads from `middle` to the obstacle, from 0 to 1. Returns 1 if `middle` is covered.
+// The fraction of `way` that is free, from `middle` up to the obstacle. 1 if `way` misses the obstacle or begins inside
+// it.
 float FreePartOf(Vector2 middle, Vector2 way, const Rect& obstacle) {
     float enters = 0, leaves = 1;
     for (const Axis axis : BothAxes) {

@@ -62,13 +62,13 @@ public:
     // Does nothing if the icon is already gone.
     void RemoveSceneFollowerByTag(int tag);
 
-    // A notice with one button, in front of the town.
+    // Not used yet. Shows a notice with one button, behind the HUD.
     void ShowConfirmView(std::string_view content);
 
     // The parent of icons that belong to a place in the town. It is behind the HUD.
     Object& IconHolder() const { return *_iconHolder; }
 
-    // The parent of icons that fade while a screen hides them.
+    // The parent of icons that fade out while certain screens are open.
     Object& IssueIconHolder() const { return *_buildingIssueIconHolder; }
 
 private:

@@ -12,7 +12,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/core/ui_tweens.h"
 
-// Moves all followers of a scene in one pass, when the camera has come to rest for the frame.
+// Moves all followers of a scene in one pass per frame, after the camera has its final place.
 class SceneFollowers : public Owner {
 public:
     explicit SceneFollowers(Scope& scene) : _scene(scene) {
@@ -84,7 +84,8 @@ void UISceneFollower::Follow(const ScreenProjection& projection) {
     if (_life == Life::CountingDown && GetTime() - _startTime >= auto_destroy_after) {
         FadeOutAfter(FadeSeconds);
     } else if (!followsPoint && !following_obj) {
-        return _life == Life::Unborn ? Park() : GetObject().Destroy();  // OnStart may still set what it follows.
+        // A follower without a target is destroyed, but not before OnStart, which may still set one.
+        return _life == Life::Unborn ? Park() : GetObject().Destroy();
     } else if (follow) {
         MoveOverPoint(projection);
         if (!followsPoint) return;

@@ -9,7 +9,7 @@ class MessageView : public Component {
 public:
     static constexpr int NewsFor = 20;  // Match seconds after which even an unread message is removed.
 
-    Ref<RectTransform> requests;  // Holds other players' requests. The messages are above them.
+    Ref<RectTransform> requests;  // While a request for resources is shown here, the messages move up.
 
     // Does nothing outside a match, while the match catches up, or while the list is full.
     static void ShowMessage(Scope& scope, std::string_view text);

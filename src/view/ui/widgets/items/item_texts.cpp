@@ -34,7 +34,7 @@ bool IsNewCard(Scope& scope, int itemId, int copies) {
     if (!item || !item->IsCard() || !assets) return false;
     const std::optional<UserCardItemData> card = assets->GetUserCardById(itemId);
     if (!card) return true;
-    const bool wasRaised = card->Level > 0;  // An upgrade may have used up all earlier copies.
+    const bool wasRaised = card->Level > 0;  // An upgraded card is not new, even if no earlier copies are left.
     return copies > 0 && card->Exp == copies && !wasRaised && !item->default_item;
 }
 

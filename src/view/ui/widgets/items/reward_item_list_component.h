@@ -5,7 +5,7 @@
 
 #include "view/ui/widgets/items/treasure_box_reward_item.h"
 
-// A cell for each reward, arranged by the layout of its object.
+// Shows a cell for each reward. The object's own layout arranges the cells.
 class RewardItemListComponent : public Component {
 public:
     // Reuses its cells, and hides spare ones.

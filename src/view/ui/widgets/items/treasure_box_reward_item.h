@@ -13,7 +13,7 @@ public:
     Ref<Label> NameText, CountText, TimeText;
     Ref<Object> NewTag;
 
-    // In an offer, the tag marks cards that the player does not have.
+    // The tag marks cards that are new to the player. `isOffer`: he has not received the reward yet.
     void Init(RewardItemData reward, bool isOffer = false);
 
     // Also shows how long a treasure box takes to open.

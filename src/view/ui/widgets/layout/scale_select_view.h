@@ -14,12 +14,12 @@
 // Makes a carousel of its object's ScrollRect. The items must have the same size, in a centred row or column.
 class ScaleSelectView : public Component {
 public:
-    // The first dot of each direction. The others are copies of it.
+    // The first dot of the page indicator, for a horizontal and for a vertical list. The other dots are copies of it.
     Ref<Image> HorizPageIndicator, VertPageIndicator;
     Ref<Object> HorizPageIndicatorHolder, VertPageIndicatorHolder;
     std::string PageIndicatorNormalColor = "cream_soft", PageIndicatorSelectColor = "accent";
 
-    // An item at this distance from the middle, in pixels, gets the curves' values at 1.
+    // An item's distance from the middle, in pixels, that counts as 1 on the curves' x axis.
     float ScaleDistance = 300;
     Curve ScaleCurve = Curve::Straight({{0, 1}, {1, 0.8f}});
     bool useSizeDeltaCurve = false;
@@ -64,5 +64,5 @@ private:
     int _currentSelectIndex = -1, _startDragIndex = 0;
     float _range = 0;  // The scroll range when the selected item was last centred. A resize centres the item again.
     std::function<void(int)> _indexChangedCallback;
-    std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // The sizes without the curves.
+    std::unordered_map<Ref<RectTransform>, Vector2> _itemSizeDeltaDict;  // Each item's original size.
 };

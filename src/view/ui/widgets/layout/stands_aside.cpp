@@ -27,7 +27,7 @@ void StandsAside::LateUpdated() {
     std::swap(_taken, _known);
     _taken.clear();
     const auto groups = canvas->GetRectTransform().Children();
-    // Skips the groups at the back, which may be covered.
+    // This element may cover the groups at the back, so they are skipped.
     auto group = std::ranges::find(groups, panels->seriousPromoptionPanelHolder);
     for (; group != groups.end(); ++group) {
         const Object& object = (*group)->GetObject();

@@ -4,10 +4,10 @@
 
 #include "engine/ui/core/rect_transform.h"
 
-// Moves its element so that it covers no text, icon or button of the HUD or a panel, if there is room for that.
+// Moves its element to a free place on the screen, if there is one.
 class StandsAside : public Component {
 public:
-    Ref<RectTransform> body;  // The visible part: this element, or a child that moves in by itself.
+    Ref<RectTransform> body;  // The visible part: this element or one of its children.
     Vector2 way;              // If `body` is a child, how far it slides in.
 
     // The area that the body covers after it has slid in, in pixels.

@@ -13,7 +13,7 @@ void ListNotice::ShowFailure(std::function<void()> tryAgain) {
 Task<> ListNotice::Await(std::function<Task<bool>()> fetch) {
     ShowWaiting();
     const bool isFetched = co_await fetch();
-    const bool isHidden = !GetObject().IsActiveItself();  // After a failure: another fetch has filled the list.
+    const bool isHidden = !GetObject().IsActiveItself();  // Another fetch may have filled the list meanwhile.
     if (!isFetched && !isHidden) ShowFailure([this, fetch] { Await(fetch); });
 }
 

@@ -21,15 +21,15 @@ public:
     };
 
     Ref<Label> number;
-    Ref<Image> progress;  // The bar up to the number.
+    Ref<Image> progress;  // The bar before the number.
     Ref<Object> onward;   // The bar after the number. Only shown once the level is reached.
     std::vector<Slot> slots;
 
-    // Levels count from 0. `towardsIt` is the progress to this level, which is reached at 1.
+    // Levels count from 0. `towardsIt` is the progress to this level: 0.5 is half way, 1 or more is reached.
     void Init(int level, float towardsIt);
     void ShowSlot(size_t slot, std::span<const ItemData> items, State state);
 
-    Event<int> onClaim;  // The index of the tapped slot, in any state.
+    Event<int> onClaim;  // The index of the tapped slot. Raised even if its reward is locked or claimed.
 
     RECORD(RewardTrackCell, number, progress, onward, slots)
 

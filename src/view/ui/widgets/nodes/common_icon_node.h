@@ -8,7 +8,7 @@
 #include "view/ui/framework/screens/eui_base_view.h"
 #include "view/ui/widgets/nodes/icon_node.h"
 
-// The frame that a tile shows for nodes of one style.
+// A frame for the icons of one style. A view has several frames, and shows only the one that fits its IconNode.
 struct IconFrame {
     IconNode::Style IconStyle = IconNode::Style::Card;
     Ref<Object> IconHolder;
@@ -18,7 +18,7 @@ struct IconFrame {
     static void Show(const std::vector<IconFrame>& frames, const IconNode& node);
 };
 
-// The tile of an IconNode. A tap shows more about it.
+// Shows the icon and the name of an IconNode. A tap shows more about it.
 class CommonIconNode : public Component {
 public:
     Ref<Button> _tipsButton;

@@ -8,7 +8,7 @@
 #include "engine/ui/paint/sprite.h"
 #include "sim/data/rows/account_rows.h"
 
-// What a tile shows of a thing in the game, such as a map, a hero or a building.
+// The icon, name and tips of a thing in the game, such as a map, a hero or a building.
 struct IconNode {
     enum class Style { Card, Badge, Square };
 
@@ -30,5 +30,5 @@ IconNode HeroIconNode(Scope& scope, int id);
 IconNode EnemyIconNode(Scope& scope, std::string_view group);
 IconNode BuildingIconNode(Scope& scope, int id);
 
-// Opens a node's own screen in the menu, or shows its tips if it has none.
+// Opens the node's own screen, such as a hero's. If it has none, shows its tips.
 void ShowTipsView(Scope& scope, const IconNode& node);

@@ -84,7 +84,7 @@ float Between(float lower, float upper, SeededRandom& random) {
 }  // namespace
 
 DuskTown::DuskTown(Models& models) : _models(models) {
-    // Ignores the weather that a match has left in the shaders.
+    // The picture never shows night or weather: a material's values take precedence over the global ones.
     for (Material* lit : {&_solid, &_ground}) {
         for (const char* weather : {"Darkness", "Overcast", "WetIntensity", "SnowOpacity"}) lit->Set(weather, 0.0f);
     }

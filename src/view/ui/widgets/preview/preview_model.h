@@ -7,7 +7,7 @@
 // The model of a preview, which turns about its middle and plays one of its clips.
 class PreviewModel {
 public:
-    static constexpr float RotateIntensity = 0.25f;         // Degrees a frame for a speed of 1.
+    static constexpr float RotateIntensity = 0.25f;         // In degrees per frame, if `rotateSpeed` is 1.
     static constexpr float RotateDecelerationRate = 0.85f;  // The factor on the speed in each frame.
 
     PreviewModel(const Model& model, Vector3 euler) : _model(model), _tilt(Quaternion::FromEuler(euler)) {}

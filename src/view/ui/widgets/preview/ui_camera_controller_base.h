@@ -24,7 +24,7 @@ public:
     UICameraBackground Background;
     bool CanTouch = true;
     float InitRotateAngle = 90;  // Degrees by which a new model swings into place.
-    Vector2 HorizontalPadding;   // How much of the preview is covered at the left and at the right.
+    Vector2 HorizontalPadding;   // The widths to keep free at the left and right, in the units of GetRenderSize.
     Vector3 CameraOffset;
     Ref<CanvasParticles> BornParticle;
 

@@ -3,7 +3,7 @@
 #include "engine/ui/core/image.h"
 #include "view/ui/widgets/preview/ui_camera_controller_base.h"
 
-// A preview in a picture. Only the newest preview moves and takes touches.
+// Previews a 3D model within an element of the interface. Only the newest preview moves and takes touches.
 class UICamaraControllerRenderTexture : public UICameraControllerBase {
 public:
     static Ref<UICamaraControllerRenderTexture> Instantiate(const std::string& key, Object& holder);

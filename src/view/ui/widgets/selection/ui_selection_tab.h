@@ -5,7 +5,7 @@
 
 #include "view/ui/widgets/selection/check_box_text.h"
 
-// A setting with its options in a row. The player's choice is stored and applied at once.
+// A setting with its options in a row. Stores and applies the player's choice.
 class UISelectionTab : public Component {
 public:
     Ref<Object> contentHolder;
@@ -17,7 +17,7 @@ public:
     // Shows the texts "setting_title_" + selectionKey and, for each option, "setting_selection_" + option.
     void InitSelections(std::vector<std::string> selections, std::string selectionKey, std::string defaultSelection);
 
-    // Asks for confirmation if the choice is heavy for the device.
+    // Both choose an option. The first function asks the player to confirm an option that may slow the game down.
     void OnClickedCheckBoxById(int id);
     void ChangeCheckBoxById(int id);
 

@@ -6,7 +6,7 @@
 
 struct UISwitchNode {
     Ref<Button> TriggerButton;
-    Ref<Object> Transform;       // Its page.
+    Ref<Object> Transform;       // The page that TriggerButton opens.
     bool HideByDisable = false;  // If false, hides the page by a scale of 0, and still updates it.
     bool OnlyShowInRemoteRoom = false;
     RECORD(UISwitchNode, TriggerButton, Transform, HideByDisable, OnlyShowInRemoteRoom)

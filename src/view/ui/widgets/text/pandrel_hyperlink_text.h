@@ -22,7 +22,7 @@ public:
 
     void SetHyperLinkColorHtml(Color color);
 
-    // The text's links, with their present places.
+    // The text's links, with up-to-date `clickAreas`.
     const std::vector<HyperlinkInfo>& HrefInfos() const;
 
     // Replaces the links by colour tags, and remembers the links.

@@ -34,7 +34,8 @@ size_t LengthOfLinkText(std::string_view rest, std::string_view kind) {
     return rest.size();
 }
 
-// Reads the link at the start of `text`. If there is none, the caller can skip `skipped` characters.
+// Reads the link at the start of `text`. If that link is unfinished and has another '<' in it, sets `skipped` to the
+// position of the last one.
 std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& form, size_t& skipped) {
     if (!text.starts_with(form.name)) return {};
     const std::string_view behindName = AfterBlanks(text.substr(form.name.size()));
@@ -45,7 +46,7 @@ std::optional<WrittenLink> ReadLink(std::string_view text, const LinkTagForm& fo
     const std::string_view address = value.substr(0, value.find_first_of(">\n"));
     const std::string_view closing = AfterBlanks(value.substr(address.size()));
     if (!closing.starts_with('>')) {
-        // No tag before the last '<' is closed, so all of them can be skipped.
+        // Skips to the last '<', because no earlier tag is closed.
         if (const size_t last = address.rfind('<'); last != address.npos) skipped = text.size() - value.size() + last;
         return {};
     }

@@ -26,5 +26,5 @@ private:
     static std::string RemoveCloseTag(std::string_view text);
     static std::string_view RemoveQuotationmarks(std::string_view text);
 
-    std::map<std::string, std::string, std::less<>> linkDict;  // The addresses by their ids.
+    std::map<std::string, std::string, std::less<>> linkDict;  // The address of each link, by the link's id.
 };

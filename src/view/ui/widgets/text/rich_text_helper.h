@@ -11,7 +11,7 @@ class RichTextHelper : public Component {
 public:
     static constexpr std::string_view WAVE_TAG = "wave", SHAKE_TAG = "shake", TYPEWRITE_TAG = "typewrite";
     static constexpr float WAVE_FREQUENCY = 5;                                // Radians a second.
-    static constexpr float WAVE_STRENGTH = 0.3f;                              // Radians from one character to the next.
+    static constexpr float WAVE_STRENGTH = 0.3f;                              // Phase shift per letter, in radians.
     static constexpr float WAVE_AMPLITUDE = 0.125f, SHAKE_AMPLITUDE = 0.04f;  // As parts of the font size.
     static constexpr double TYPEWRITE_INTERVAL = 0.06;
 
@@ -30,7 +30,7 @@ public:
     RECORD(RichTextHelper, TypewriteCompleted)
 
 private:
-    // The characters inside one kind of tag. Their places in the text are counted without the tags.
+    // The letters inside one kind of tag, such as <wave>. IndexList has their indexes in the displayed text.
     struct MatchData {
         explicit MatchData(std::string_view name);
 

@@ -144,7 +144,7 @@ TEST_F(KitStorage, TheCacheOfPackagesSurvivesItsRebuilding) {
 }
 
 struct Throttles : KitStorage {
-    // Makes an attempt at each of `seconds`. Returns how many seconds each one must still wait, 0 if it may run.
+    // Makes an attempt at each of `seconds`. Returns each attempt's `freezeSeconds`, which is 0 if it was allowed.
     std::vector<float> Attempts(const std::string& tag, FrequentCheckConfig rule, std::vector<int> seconds) {
         auto& guard = app->Get<FrequentCheckUtil>();
         guard.FreshFreezeTime(tag, rule);

@@ -54,7 +54,7 @@ TEST_F(PanelSystemTest, APanelClosesItselfOnceAndNeverAnother) {
     EXPECT_TRUE(IsPaused());
     EXPECT_FALSE(IsShown("ResourcePanel"));
 
-    Wait(0.2);  // Real time, although the match is paused.
+    Wait(0.2);  // The closing animation also runs while the match is paused.
     EXPECT_FALSE(lower);
     upper->GetObject().DestroyNow();
     EXPECT_FALSE(IsPaused());

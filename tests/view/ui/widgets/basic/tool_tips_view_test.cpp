@@ -11,7 +11,8 @@ struct ToolTips : MatchScreensFixture {
         target = RectTransform::Of(Make(R"({"rect": [60, 60]})"));
     }
 
-    // The side of the tip: x is 1 for right and -1 for left, y is 1 for above and -1 for below. 0 means an overlap.
+    // Where the tip is, seen from its target: x is 1 for right and -1 for left, y is 1 for above and -1 for below. 0
+    // means an overlap.
     Vector2 SideOfBody() const {
         const Rect body = RectOf("Content"), goal = target->WorldRect();
         return {float((body.x > goal.Max().x) - (body.Max().x < goal.x)),
