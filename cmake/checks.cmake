@@ -11,7 +11,7 @@ target_include_directories(all_headers PRIVATE src tools ${CMAKE_BINARY_DIR}/inc
 target_compile_options(all_headers PRIVATE -O0 -g0)
 target_link_libraries(all_headers PRIVATE fmt::fmt)
 
-# The folders of the engine that start threads, with their tests, under the thread sanitizer. Built only when named.
+# The engine's jobs, tasks and ECS with their tests, under the thread sanitizer. Built only when named.
 file(GLOB threaded CONFIGURE_DEPENDS src/engine/base/*.cpp src/engine/time/*.cpp src/engine/files/folders.cpp
      tests/support/*.cpp)
 foreach(folder job ecs task)

@@ -10,7 +10,7 @@ add_program(pack SOURCES tools/packer/main.cpp USES packer)
 set(ARDENTIDE_DATA ${CMAKE_BINARY_DIR}/data)
 file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*.json content/*.svg content/*.glsl content/*.txt content/*.html
      content/*.data content/*.sounds)
-# Changes when a file is deleted or renamed. The remaining files do not.
+# Lists the files, so that the content is packed again when one is deleted or renamed.
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
@@ -18,7 +18,7 @@ add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Locali
                    COMMENT "Packing content")
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
 
-# The configurations of the services have a packer of their own, so that a match without a screen need not build `online`.
+# The configurations of the services have a packer of their own, so that `pack` does not need `online`.
 add_program(pack_platform SOURCES tools/pack_platform USES packer online)
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/distroConfig.bytes
                    COMMAND pack_platform ${CMAKE_SOURCE_DIR}/content/platform ${ARDENTIDE_DATA}

@@ -31,7 +31,7 @@ if(CMAKE_SCRIPT_MODE_FILE)
   return()
 endif()
 
-# Changes when a file is deleted or renamed. The remaining files do not.
+# Lists the files, so that the version is computed again when one is deleted or renamed.
 file(GLOB_RECURSE rules CONFIGURE_DEPENDS ${sources}/sim/*.cpp ${sources}/sim/*.h ${sources}/sim/*.proto
      ${sources}/engine/*.cpp ${sources}/engine/*.h)
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/match_files.txt CONTENT "${rules}")

@@ -1,5 +1,5 @@
-# Settings that a build shares with the services and with whoever packs its data. They are seeds of checksums and keys
-# of files that every copy of the game can open: no secrets, but all sides must have the same ones.
+# The game, its server and the tools that pack its data must be built with the same settings. They are no secrets,
+# because every copy of the game contains them.
 set(ARDENTIDE_HASH_SUFFIX "TDsMMMc0+31ZRdaD9o1kn-x" CACHE STRING "Ends each text whose hash a save or a record carries")
 set(ARDENTIDE_DATA_SALT "dVKeJV4Awf+sxTWyXFgmNpo3RE" CACHE STRING "Ends each unit of packed data when its digest is taken")
 set(ARDENTIDE_HASH_STEPS "2, 1, 1, 2" CACHE STRING "How often MD5, SHA-1, MD5 and SHA-1 follow each other in a digest")

@@ -1,4 +1,4 @@
-# Renders content/sounds into data/Sfx of the build. That takes seconds, so the program links only the engine files that
+# Renders content/sounds into data/Sfx of the build. That takes seconds, so pack_sounds links only the engine files that
 # it needs, and other changes do not render the sounds again.
 pkg_check_modules(SYNTHESIZER REQUIRED IMPORTED_TARGET fluidsynth)
 find_file(ARDENTIDE_SOUND_FONT TimGM6mb.sf2 PATH_SUFFIXES share/sounds/sf2 REQUIRED DOC "A General MIDI sound font")

@@ -10,7 +10,7 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 add_compile_options(-fwrapv -ffp-contract=off -fno-strict-aliasing -Wall -Wextra -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   add_compile_options(-Wshadow=local
-                      -Wno-subobject-linkage) # g++ takes the sources of a batch for headers.
+                      -Wno-subobject-linkage) # g++ takes the sources of a unity build for headers.
 endif()
 if(ARDENTIDE_WERROR)
   add_compile_options(-Werror)
@@ -24,7 +24,7 @@ if(ARDENTIDE_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# Sources in a batch share the parsing of headers. Paths are relative, so that work trees share the compiler's cache.
+# Sources in a batch share the parsing of headers. __FILE__ is relative, so that work trees share the compiler's cache.
 set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 

@@ -1,8 +1,8 @@
 # A wing is a library whose include path holds only itself and the wings that it may use, so including any other wing
 # does not compile. Includes begin with the wing's name: #include "engine/base/log.h".
 
-# The engine precompiles the header, and the others use its result. The sanitized build goes without, and so proves that
-# every file includes what it uses.
+# The engine precompiles the header, and other targets can use the result. The sanitized build goes without, to find
+# missing includes.
 if(NOT ARDENTIDE_SANITIZE)
   set(ARDENTIDE_PRECOMPILED ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
 endif()
@@ -77,13 +77,13 @@ function(add_program name)
   use_precompiled_header(${name})
 endfunction()
 
-# What all test programs share: tests/support with their main(), and a precompiled header.
+# What the test programs share: tests/support with their main(), and a precompiled header.
 function(add_test_support)
   find_package(GTest REQUIRED)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support STATIC ${sources})
   target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
-  # Definitions are for single files. Other targets could not use a precompiled header that has them.
+  # Definitions are set for single files, because other targets could not use a precompiled header with them.
   if(ARDENTIDE_SANITIZE)
     set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/allocation_counter.cpp
                                 PROPERTIES COMPILE_DEFINITIONS SANITIZED)
