@@ -38,7 +38,7 @@ GuideHud::GuideHud(const Object& canvas)
       MiniMap(canvas.Child("minMapContainer")),
       RedArea(canvas.Child("red_areas")),
       TimelineUI(canvas.Child("SeriousPromoptionPanel/TimeLinePanel")),
-      LeftSwitcherBtnRoot(canvas.Child("SeriousPromoptionPanel/Switcher/btn_holder")),
+      LeftSwitcherBtnRoot(canvas.Child("SeriousPromoptionPanel/Switcher/head/btn_holder")),
       GameInfoButton(canvas.Child("minMapContainer/map/info_btn")),
       Experience(canvas.Child("BottomBtnHolder/MainBtnList/experience")),
       PauseTimeButton(canvas.Child("GameControlPanel/timeControl/playBtn")->Get<Button>()),
