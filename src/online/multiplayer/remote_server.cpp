@@ -41,6 +41,7 @@ RemoteServer::RemoteServer(Scope& app, RoomInfo room, int64_t playerId)
 RemoteServer::~RemoteServer() {
     _services.Close();
     EndOwned();
+    _services.Close();  // A task may have tried the next address.
 }
 
 // Joining
