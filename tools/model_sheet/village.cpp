@@ -132,7 +132,7 @@ void Village::PlaceTile(int x, int z) {
 }
 
 void Village::Join(const std::string& name, char kind, int x, int z) {
-    // For each value of `joints`, the last digit of the model's name and the number of quarter turns.
+    // Indexed by `joints`: the last digit of the model's name, and the number of quarter turns.
     constexpr int Pieces[16][2] = {{0, 0}, {1, 3}, {1, 2}, {3, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 1},
                                    {1, 0}, {3, 3}, {2, 0}, {4, 2}, {3, 0}, {4, 3}, {4, 0}, {5, 0}};
     const int joints =

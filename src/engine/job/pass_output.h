@@ -41,7 +41,7 @@ protected:
     virtual void Take(std::span<T> values) = 0;
 
 private:
-    // The number of values for which a part first reserves memory.
+    // The initial capacity of a part's list, in values.
     static constexpr size_t FirstRoom = 256;
 
     void EndPass() final {

@@ -52,7 +52,7 @@ private:
     bool _inside = false;
     bool _ended = false;
 
-    Routine::Coroutine _waiting;  // The innermost one, if routines await each other.
+    Routine::Coroutine _waiting;  // The coroutine to resume. While a routine awaits another, this is the inner one.
     FrameWait _wait;
     double _waitEnd = 0;
     int64_t _waitFrame = 0;

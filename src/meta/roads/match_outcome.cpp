@@ -108,7 +108,7 @@ void MatchOutcome::OfferAnotherTry(const std::string& advice) {
          .title = texts.Translate("城镇中心陷落了")});
 }
 
-// Continues the town from its backup. If that fails, repeats the offer as long as there is a backup.
+// Continues the town from its backup. If that fails but there is still a backup, offers the player another try.
 Task<> MatchOutcome::TryAgain() {
     const auto& end = _scene.Need<MatchView>().Read<MatchEnd>();
     try {

@@ -58,7 +58,7 @@ struct LessonRules {
     bool halvesDurations = false;  // Halves the build and repair times. Ignores buffs and buildDurationRate.
     Fix buildDurationRate = 1;
     std::vector<int> dayLengths;   // In seconds: day, night, day and so on. If empty, the map decides.
-    int soldierChoiceSeries = -1;  // Which fixed offer each army level-up shows. -1: the usual offers.
+    int soldierChoiceSeries = -1;  // The number of the fixed offer for all army level-ups. -1: the usual offers.
     RECORD(LessonRules, guide, inLesson, enemiesCome, halvesDurations, buildDurationRate, dayLengths,
            soldierChoiceSeries)
 };

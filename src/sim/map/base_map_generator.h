@@ -20,7 +20,7 @@ public:
         : _config(config), _terrains(terrains) {}
     virtual ~BaseMapGenerator() = default;
 
-    // Returns null if it takes too many cuts to join all parts of the land. Never null with `anyWillDo`.
+    // Connects all parts of the land by paths. Returns null if the paths get too long, unless `anyWillDo` is true.
     std::optional<MapInfo> GenerateMapWithSeed(int seed, bool anyWillDo = false) const;
 
 protected:

@@ -36,7 +36,8 @@ std::vector<TileIndex> GetOutlineIndexesByIndex(TileIndex index, int width);
 // All tiles at most `rings` steps away from `index`, without `index` itself.
 std::vector<TileIndex> GetNeighborIndexByIndex(TileIndex index, bool includeCorner, int rings);
 
-// The tiles around an area of any shape, in the order of the area's tiles.
+// The tiles around an area of any shape. The neighbours of the area's first tile come first, then those of the second,
+// and so on.
 std::vector<TileIndex> GetOutlineByArea(std::span<const TileIndex> area, bool includeCorner);
 
 constexpr bool IsTileInArea(TileIndex tile, TileIndex center, int width) {

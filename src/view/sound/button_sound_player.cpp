@@ -24,7 +24,7 @@ void ButtonSoundPlayer::OnPointer(PointerEvent event, const PointerData& pointer
     if (event == PointerEvent::Up && RectTransform::Of(GetObject()).Contains(pointer.position)) Play(PressUpSound);
 }
 
-// Warns if nothing else on the object handles pointer events, as a button or toggle does.
+// Warns if the object has no button, toggle or other component that handles pointer events.
 void ButtonSoundPlayer::Started() {
     if (const Ref<Selectable> control = GetObject().Get<Selectable>()) control->sound.clear();  // Avoids two sounds.
     for (const Ref<Component>& other : GetObject().GetAll<Component>()) {

@@ -195,7 +195,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedWhileHeWaitedWaitsNoMore) {
     EXPECT_FALSE(app->Await(app->Need<GameMatchClient>().CheckMatchedAsync()).IsOk());
 }
 
-// A player who stays away from a battle for two minutes loses it.
+// The menu must lead to such a battle, because a player who stays away for two minutes loses it.
 TEST_F(RoomLobbyTest, ABattleThatBeganWithoutThePlayersGameIsFoundByTheMenu) {
     const RoomInfo battle = {
         .PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle};

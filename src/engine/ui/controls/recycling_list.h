@@ -29,7 +29,8 @@ public:
     Ref<Object> RowAt(int index) const;  // Null while the row is not visible.
     void ScrollToRow(int index);         // Moves the row to the window's start, if the list is long enough.
 
-    // The distance from the list's start to the first heading at or after a section. 0 if there is none.
+    // The distance from the list's start to the section's heading, or to the next heading if the section is empty.
+    // 0 if there is none.
     float StartOfSection(int section) const;
 
 private:

@@ -21,8 +21,8 @@ public:
     void SelectAll();
     void SelectWordAt(size_t place);
 
-    // Moves the caret by a character or a word.
-    // With a selection and without `selecting`, moves it to the selection's start or end instead.
+    // Moves the caret by a character or a word. If `selecting` is true, extends the selection. Otherwise an existing
+    // selection ends, and the caret moves to its start or end.
     enum Direction { Back, Forward };
     void Move(Direction direction, bool byWord, bool selecting);
 

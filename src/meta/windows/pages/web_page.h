@@ -22,7 +22,7 @@ struct WebPage {
 
     static constexpr size_t MostBytes = 128 << 10;
 
-    // Nullopt if the page would take long to read or to show.
+    // Nullopt if the page is too large or has too many tags.
     static std::optional<WebPage> Read(std::string html);
 
     std::string title;

@@ -28,7 +28,7 @@ public:
     Event<WebSocketClose> OnClose;
 };
 
-// A channel to the other end of a PeerConnection. The connection is not destroyed before its channels.
+// A channel to the other end of a PeerConnection. It keeps the connection alive.
 class DataChannel {
 public:
     virtual ~DataChannel() = default;

@@ -27,7 +27,8 @@ struct GoogleSkuInfo {
 };
 
 struct GoogleOrder {
-    static constexpr const char* EndMark = "-1";  // The id of the entry whose `extra` is the number of orders.
+    // An entry with this `orderId` is not an order. Its `extra` is the total number of orders.
+    static constexpr const char* EndMark = "-1";
 
     RawJson orderId, productId, purchaseToken, channelOrderId, extra;
     RECORD(GoogleOrder, orderId, productId, purchaseToken, channelOrderId, extra)

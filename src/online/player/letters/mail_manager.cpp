@@ -71,7 +71,7 @@ Task<bool> MailManager::GetMailsFromServer() {
     const int changes = _changes;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
     if (!fetched.Succeeded()) co_return false;
-    // Fetches again, because these mails may be older than the change.
+    // Fetches again if another request may have changed the mails in the meantime.
     if (changes != _changes) co_return co_await GetMailsFromServer();
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
     std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });

@@ -147,7 +147,7 @@ private:
     IdentityFetch& _fetch;
     IdentityVerifier& _verifier;
 
-    std::optional<Task<>> _check;  // Set at the first start with the identity check on.
+    std::optional<Task<>> _check;  // The running or finished identity check. Empty until Start begins it.
     bool _startLogic = false;
     int64_t lastRemainSecond = 0;
 };

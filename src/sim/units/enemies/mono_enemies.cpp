@@ -9,7 +9,7 @@
 
 namespace {
 
-// Keeps all digits, so that repeated saving does not move the enemy.
+// Converts a loaded coordinate. Keeps all digits, so that saving and loading do not move the enemy.
 Fix SavedCoordinate(float value) { return Fix::FromRaw(std::llround(std::clamp(value, -1000.0f, 2000.0f) * 0x1p32)); }
 
 }  // namespace

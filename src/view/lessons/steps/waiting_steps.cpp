@@ -48,7 +48,7 @@ void GuideStepControlTime::OnEnter() {
     PointWithTip();
     if (markType == GuideMarkType::TimePauseButton) return;
     Stage().match.Resume();
-    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap sets the wanted speed directly.
+    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap is enough: skips the speeds in between.
         if (mark.markType == markType) Stage().match.SetTimeScale(int(_targetTimeScale));
     });
 }

@@ -310,7 +310,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
 }
 
-// The experience drops from 3 to 1 when a new pass begins, and no icons fly.
+// In the third step, a new pass begins: the experience drops from 3 to 1, and no icons fly.
 TEST_F(DailyPages, ExperienceOfThePassFliesToItsButtonOnce) {
     // A late reply would replace the experience that the test sets.
     road.Lose(UserBattlePassApi::FetchBattlePassInfo, Loses::Requests);

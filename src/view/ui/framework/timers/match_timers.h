@@ -31,7 +31,7 @@ public:
     int DelayCall(Fix delay, Callback callback) { return StartTimer(delay, std::move(callback), 1); }
     void RemoveTimerById(int id);
 
-    // A timer that also ends with its caller. Each caller has only one: a second is ignored.
+    // A timer that also stops when its caller ends. Does nothing if the caller already has a timer.
     void StartTimer(const Owner& caller, Fix interval, Callback callback, int count = Forever, bool unscaled = false);
     void StartTimer(const Owner& caller, Fix interval, Callback callback, bool unscaled) {
         StartTimer(caller, interval, std::move(callback), Forever, unscaled);

@@ -101,7 +101,7 @@ void UICamearControllerEnemySelection::RegisterHandler(std::function<void()> onS
 
 void UICamearControllerEnemySelection::SetDisableScroll(bool disable) {
     _disableScroll = disable;
-    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // The end of the touch will be ignored.
+    if (disable && std::exchange(_touchStarted, false)) ShowSwipe(0);  // Ends the swipe: its touch is now ignored.
 }
 
 void UICamearControllerEnemySelection::OnTouchEvents(const Touch& touch) {
