@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include "engine/record/enumerator_names.h"
+
 // Returns the value `current` seconds after the start of a change. Does not clamp `current` to the duration.
 using EaseFunction = float(float current, float initialValue, float totalChange, float duration);
 using Ease = std::function<EaseFunction>;
@@ -22,6 +24,8 @@ enum class EaseKind {
     InBounce, OutBounce, InOutBounce
 };
 // clang-format on
+template <>
+inline constexpr int LastEnumerator<EaseKind> = int(EaseKind::InOutBounce);
 
 // The function of a named ease. Unset and unknown numbers give the default, OutQuad.
 EaseFunction& FunctionOf(EaseKind kind);

@@ -20,7 +20,7 @@ consteval auto EnumeratorNamesAt(std::integer_sequence<int, Places...>) {
 
 // The highest value that is searched for names. To find higher ones, specialise this beside the enumeration.
 template <typename Enum>
-inline constexpr int LastEnumerator = 31;
+inline constexpr int LastEnumerator = 30;
 
 // Element i is the name of the enumerator with the value i - 1, or empty.
 template <typename Enum>

@@ -56,7 +56,8 @@ TEST(Ease, FollowsItsCurve) {
         EXPECT_NEAR(ease(1, 10, 20, 2), 10 + 20 * half, 1e-5f) << name;
         EXPECT_NEAR(ease(0.75f, 0, 1, 1), threeQuarters, 1e-6f) << name;
     }
-    EXPECT_FLOAT_EQ(QuadEaseIn(2, 0, 1, 1), 4);  // The formula continues beyond its duration.
+    EXPECT_FLOAT_EQ(QuadEaseIn(2, 0, 1, 1), 4);                  // The formula continues beyond its duration.
+    EXPECT_EQ(EnumeratorNames<EaseKind>.back(), "InOutBounce");  // Templates can name every kind.
 }
 
 TEST(Ease, SwingsAsFarAsItIsTold) {
