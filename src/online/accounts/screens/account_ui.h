@@ -52,7 +52,7 @@ public:
     void Toast(std::string text, float seconds = 4) { ShowMsg({ShowLoadingTransformParent, std::move(text), seconds}); }
 
     Ref<Object> ShowLoadingTransformParent;  // The canvas of the accounts' screens.
-    Ref<Object> ShowLoadingCloudSaveParent;  // The same canvas.
+    Ref<Object> ShowLoadingCloudSaveParent;  // Also the canvas of the accounts' screens.
 };
 
 }  // namespace Accounts
