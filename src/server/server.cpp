@@ -15,7 +15,7 @@
 #include "server/accounts/mail_routes.h"
 #include "server/accounts/sessions.h"
 #include "server/backend/backend_routes.h"
-#include "server/backend/shown_text.h"
+#include "server/backend/sensitive_words.h"
 #include "server/http/http_listener.h"
 #include "server/payments/payment_routes.h"
 #include "server/realname/real_name_routes.h"
@@ -126,7 +126,7 @@ struct Server::Parts {
                       .isForDevelopers = settings.testCalls,
                       .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME,
                       .journals = settings.data / "matches",
-                      .shownText = [this](std::string_view text) { return ShownText(content, text); }}),
+                      .filterWords = [this](std::string_view text) { return ReplaceSensitiveWords(content, text); }}),
           rooms(
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
               FirstFreeBattle(database)),

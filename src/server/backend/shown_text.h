@@ -3,7 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "server/calls/server_content.h"
+enum class TextKind { Name, Line, Paragraph };
 
-// A player's text as others may see it: with stars for sensitive words, and no control characters but line breaks.
-std::string ShownText(const ServerContent& content, std::string_view text);
+// A player's text as others may see it. Removes control characters, and all but three accents from each letter. Line
+// breaks remain only in a paragraph, and are blanks elsewhere. A name keeps only what can be seen, in composed form
+// (NFC), so two names that look the same are the same bytes.
+std::string ShownText(std::string_view text, TextKind kind);

@@ -75,7 +75,7 @@ UserInfo AddUserInfo(PlayerCall& call, const Configurator& tables, AddUserInfoAr
     CheckIcon(profile.IconIndex);
     if (!IsWithin(profile.Signature, Consts::MaxUserSignatureLength))
         throw Refusal(ErrorKind::USER_SIGNATURE_LENGTH_LIMIT, "the signature is too long");
-    profile.Signature = ShownText(call.site.content, profile.Signature);
+    profile.Signature = ReplaceSensitiveWords(call.site.content, ShownText(profile.Signature, TextKind::Paragraph));
     Player::Create(call, tables, profile);
     return Player(call, tables).state.info;
 }
@@ -99,8 +99,9 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     ChangeSignatureReply reply;
     reply.LengthLimit = !IsWithin(change.Signature, Consts::MaxUserSignatureLength);
     if (!reply.LengthLimit) {
-        player.state.info.Signature = ShownText(player.call.site.content, change.Signature);
-        reply.Senstive = player.state.info.Signature != change.Signature;
+        const std::string shown = ShownText(change.Signature, TextKind::Paragraph);
+        player.state.info.Signature = ReplaceSensitiveWords(player.call.site.content, shown);
+        reply.Senstive = player.state.info.Signature != shown;
     }
     reply.Signature = player.state.info.Signature.value_or("");
     return reply;

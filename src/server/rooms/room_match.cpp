@@ -5,6 +5,7 @@
 
 #include "engine/time/wall_clock.h"
 #include "online/multiplayer/messages.pb.h"
+#include "server/backend/shown_text.h"
 #include "sim/commands/command_message.h"
 #include "sim/commands/command_sender.h"
 #include "sim/commands/player_commands.h"
@@ -201,10 +202,11 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     }
 }
 
-// Filters a chat message again, because a modified game may have sent it unfiltered.
+// A modified game could send words that are not allowed, or line breaks that look like messages of other players.
 std::vector<uint8_t> RoomMatch::WithShownText(const SyncCommand& message) const {
     auto chat = CommandMessage::FromBytes<SendChatMessage>(message.args).value();
-    if (_settings.shownText) chat.message = _settings.shownText(chat.message);
+    chat.message = ShownText(chat.message, TextKind::Line);
+    if (_settings.filterWords) chat.message = _settings.filterWords(chat.message);
     return ToWire({SendChatMessage::Id, CommandMessage::ToBytes(chat)}, NumberSize);
 }
 

@@ -29,8 +29,8 @@ struct RoomServerSettings {
     // Null for the machine's time. Must be thread-safe. May run faster than real time.
     const TimeSource* time = nullptr;
 
-    // Filters a chat message before others read it. Null for no filter.
-    std::function<std::string(std::string_view)> shownText = nullptr;
+    // Hides the sensitive words of a chat message. Null for no filter.
+    std::function<std::string(std::string_view)> filterWords = nullptr;
 };
 
 // A match that has begun. The server ends it when it is over, or when nobody else holds this object. Thread-safe.

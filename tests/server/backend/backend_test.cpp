@@ -58,7 +58,8 @@ TEST_F(Backend, StarsReplaceBadWords) {
     EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, rude).Value().Signature, "Ann is an *****");
     const ChangeSignatureReply turned = Call(UserInfoApi::ChangeSignature, {}, {"Line\nof \u202Enna\x01"}).Value();
     EXPECT_EQ(turned.Signature, "Line\nof nna");
-    EXPECT_TRUE(turned.Senstive);
+    EXPECT_FALSE(turned.Senstive) << "no word was replaced";
+    EXPECT_TRUE(Call(UserInfoApi::ChangeSignature, {}, {"idiot"}).Value().Senstive);
 }
 
 TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {

@@ -192,10 +192,10 @@ TEST(RoomSessions, AMemberComesBackByANewSessionAndFetchesWhatHeMissed) {
 
 TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     RoomsFixture rooms;
-    rooms.settings.shownText = [](std::string_view text) { return std::string(text.size(), '*'); };
+    rooms.settings.filterWords = [](std::string_view text) { return "\"" + std::string(text) + "\""; };
     const auto match = rooms.Begin({41, 7, 9});
     const auto members = rooms.Play(*match);
-    members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "hello"});
+    members[0]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "hello\nBob: bye"});
     members[0]->Tell(MemberNumber(7), SendRoomSignal{.playerId = 41, .signalId = 2});
     members[1]->Tell(AllMembers, SendChatMessage{.playerId = 41, .message = "I owe you all"});
     members[1]->Tell(AllMembers, SendChatMessage{.playerId = 7, .message = std::string(100'000, 'a')});
@@ -211,7 +211,7 @@ TEST(RoomSessions, WhatMembersTellGoesToWhomItIsMeantFor) {
     EXPECT_THAT(toldTo(2), ElementsAre(SyncMessage::SendChatMessage));
     const auto chat = CommandMessage::FromBytes<SendChatMessage>(members[2]->told[0].args);
     EXPECT_EQ(chat->playerId, 41);
-    EXPECT_EQ(chat->message, "*****");
+    EXPECT_EQ(chat->message, "\"hello Bob: bye\"");
 }
 
 TEST(RoomSessions, WhoComesBackHearsWhatWasSaidAndNothingTwice) {
