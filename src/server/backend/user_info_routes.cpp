@@ -1,8 +1,9 @@
 #include <fmt/format.h>
+#include <unicode/uscript.h>
 
 #include <algorithm>
+#include <array>
 
-#include "engine/text/regex.h"
 #include "engine/text/strings.h"
 #include "engine/text/unicode.h"
 #include "engine/text/utf8.h"
@@ -31,40 +32,36 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-// True for control characters, letters without a glyph, and unusual blanks.
-bool HasInvisibleCharacters(std::string_view name) {
-    static const Regex Invisible(
-        R"((?! )[\p{Cc}\p{Cf}\p{Co}\p{Z}\x{34F}\x{115F}\x{1160}\x{17B4}\x{17B5}\x{180B}-\x{180F}\x{2800}\x{3164})"
-        R"(\x{FE00}-\x{FE0F}\x{FFA0}\x{E0100}-\x{E01EF}])");
-    return Invisible.IsMatch(name);
-}
-
 // True if a word mixes Latin with a similar alphabet, such as Greek, or contains a letter like 𝐀.
 bool HasLookalikes(std::string_view name) {
-    static const Regex Lookalike(R"([\x{1D00}-\x{1DBF}\x{1D400}-\x{1D7FF}])"
-                                 R"(|\p{Latin}\S*[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}])"
-                                 R"(|[\p{Cyrillic}\p{Greek}\p{Armenian}\p{Cherokee}\p{Coptic}\p{Lisu}]\S*\p{Latin})");
-    return Lookalike.IsMatch(name);
-}
-
-// Turns full-width letters and signs into ASCII.
-std::string WithoutWideLetters(std::string_view name) {
-    std::u32string characters = DecodeUtf8(name);
-    for (char32_t& character : characters) {
-        if (character >= U'！' && character <= U'～') character -= U'！' - U'!';
+    constexpr std::array Similar = {USCRIPT_CYRILLIC, USCRIPT_GREEK,  USCRIPT_ARMENIAN,
+                                    USCRIPT_CHEROKEE, USCRIPT_COPTIC, USCRIPT_LISU};
+    bool hasLatin = false, hasSimilar = false;
+    for (const char32_t letter : DecodeUtf8(name)) {
+        UErrorCode failure = U_ZERO_ERROR;
+        const UScriptCode script = uscript_getScript(UChar32(letter), &failure);
+        if (letter == U' ') hasLatin = hasSimilar = false;
+        if (script == USCRIPT_LATIN) hasLatin = true;
+        if (std::ranges::find(Similar, script) != Similar.end()) hasSimilar = true;
+        const bool isPhoneticOrMathematical =
+            (letter >= 0x1D00 && letter <= 0x1DBF) || (letter >= 0x1D400 && letter <= 0x1D7FF);
+        if ((hasLatin && hasSimilar) || isPhoneticOrMathematical) return true;
     }
-    return EncodeUtf8(characters);
+    return false;
 }
 
 // Returns the name to store, or refuses it.
 std::string CheckedName(PlayerCall& call, std::string_view sent) {
-    const std::string name = WithoutWideLetters(Miscs::Trim(sent));
-    if (!IsWithin(name, Consts::MaxUserNameLength))
+    // Measures the typed name, as the game does. The stored name can be longer, because NFC splits some Indian letters.
+    const std::string_view typed = Miscs::Trim(sent);
+    if (!IsWithin(typed, Consts::MaxUserNameLength))
         throw Refusal(ErrorKind::USER_NAME_LENGTH_LIMIT, "the name is too long");
-    if (name.empty() || HasInvisibleCharacters(name) || HasLookalikes(name) ||
-        ReplaceSensitiveWords(call.site.content, name) != name)
+    const std::string name = ShownText(typed, TextKind::Name);
+    if (name.empty() || HasLookalikes(name) || ReplaceSensitiveWords(call.site.content, name) != name)
         throw Refusal(ErrorKind::INVALID_USER_NAME, "this name cannot be had");
-    if (call.db.Any("SELECT 1 FROM players WHERE name = ? COLLATE NOCASE AND player <> ?", name, call.player))
+    // Earlier versions of the server stored names as they were typed.
+    if (call.db.Any("SELECT 1 FROM players WHERE name COLLATE NOCASE IN (?, ?) AND player <> ?", name, typed,
+                    call.player))
         throw Refusal(ErrorKind::USER_NAME_ALREADY_EXIST, "the name is taken");
     return name;
 }

@@ -33,13 +33,14 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     const auto nameOf = [&](std::string name) {
         return Call(newcomer, UserInfoApi::AddUserInfo, {}, {.Name = std::move(name)}).Error();
     };
-    for (const char* anns : {"Ann", " Ann ", "aNN", "Ａｎｎ"})
+    for (const char* anns : {"Ann", " Ann ", "aNN", "Ａｎｎ", "Ann\u200B", "A\u2065nn", "Ann\uFFF0", "Ann\uFFFF",
+                             "An\x01n", "\u2800Ann", "Ann\U0001D159", "Ann\U000E0FFF"})
         EXPECT_EQ(nameOf(anns), int(USER_NAME_ALREADY_EXIST)) << anns;
     EXPECT_EQ(nameOf("thirteen wide"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
-    for (const char* name : {"An Idiot", "", "  ", "An\nn", "\u200B", "Ann\u200B", "Ann\uFE0F", "\u3164", "An\u00A0n",
-                             "\u0410nn", "An\u03BD", "\U0001D400nn"})
+    for (const char* name : {"An Idiot", "An I\u200Bdiot", "", "  ", "\n", "\u200B", "\u3164", "\uFFFF", "\u0410nn",
+                             "An\u03BD", "\U0001D400nn"})
         EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
@@ -48,6 +49,27 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {"ANN"}).Value().Name, "ANN");
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
     EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
+}
+
+TEST_F(Backend, PeopleCanHaveTheirUsualNames) {
+    for (const char* name :
+         {"Zoë O'Neil", "Adébọ̀wálé", "Nguyễn", "Ελένη",  "Мария", "Արամ",   "ნინო",  "שָׂרָה",  "محمد",   "प्रिया",
+          "ਗੁਰਮੀਤ",      "કિરણ",      "தமிழ்",   "రవి",     "ಕಿರಣ",   "അനിൽ",   "สมชาย", "ແກ້ວ",  "မို့",      "តារា",
+          "བསོད",        "አበበ",       "민준",   "ひろし", "カズ",  "王小明", "ᏣᎳᎩ",   "ᠪᠠᠲᠤ", "Ann 🇩🇪", "👍🏽"})
+        EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {name}).Value().Name, name);
+
+    const std::pair<const char*, const char*> stored[] = {{"مه\u200Cسا", "مهسا"},
+                                                          {"ශ්\u200Dරී", "ශ්රී"},
+                                                          {"❤\uFE0F", "❤"},
+                                                          {"山田\u3000花子", "山田 花子"},
+                                                          {"রা\u09DFহান", "রা\u09AF\u09BCহান"},
+                                                          {"Jose\u0301", "José"}};
+    for (const auto& [sent, name] : stored) EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {sent}).Value().Name, name);
+    EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = "José"}).Error(), int(USER_NAME_ALREADY_EXIST));
+
+    server.Sql("UPDATE players SET name = 'Jose\u0301'");  // As earlier versions stored it.
+    EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = "Jose\u0301"}).Error(),
+              int(USER_NAME_ALREADY_EXIST));
 }
 
 TEST_F(Backend, StarsReplaceBadWords) {

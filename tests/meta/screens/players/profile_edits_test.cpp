@@ -81,8 +81,11 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     EXPECT_EQ(game.Hint(), "Somebody has this name already. Please choose another one.");
     EXPECT_EQ(own.Name, "Ann");
     EXPECT_TRUE(game.Named<InputField>("window/name").IsFocused());
+    Type("window/name", "\u200B");
+    Confirm();
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "The name has letters that are not allowed"; }));
     const std::pair<const char*, const char*> names[] = {
-        {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}};
+        {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}, {"Jose\u0301\u200B", "José"}};
     for (const auto& [typed, kept] : names) {
         ChangeNameView::Show(game.app);
         game.Wait(0.5);
