@@ -9,8 +9,8 @@
 namespace {
 
 void DeleteUnusedGuests(Transaction& db, int64_t now) {
-    db.Run(
-        "DELETE FROM accounts WHERE unused_until <= ? AND phone IS NULL AND email IS NULL "
+    db.Run(  // Without the named index, SQLite reads all accounts that have no e-mail address.
+        "DELETE FROM accounts INDEXED BY accounts_by_use WHERE unused_until <= ? AND phone IS NULL AND email IS NULL "
         "AND NOT EXISTS (SELECT 1 FROM players WHERE player = accounts.player) "
         "AND NOT EXISTS (SELECT 1 FROM identities WHERE player = accounts.player AND kind <> ?)",
         now, UniversalSdkType::Guest);

@@ -7,6 +7,11 @@
 
 namespace {
 
+struct DueSettlement {
+    int64_t period = 0, player = 0;
+    RECORD(DueSettlement, period, player)
+};
+
 // The reward of the first row that fits the place or division.
 std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardType type, int place) {
     for (const RankRewardConfig& row : tables.Get<RankRewardConfig>()) {
@@ -64,17 +69,22 @@ void Settle(Player& player) {
 void SettleAll(const ServerCall& call, const Configurator& tables) {
     constexpr int AtOnce = 10;  // Players per transaction. Other calls need the database, too.
     PlayerCall due(call.site, call.request);
-    const std::vector<int64_t> players = due.db.All<int64_t>(
-        "SELECT player FROM ranks WHERE period < ?1 AND NOT settled "
-        "UNION SELECT player FROM endless_ranks WHERE period < ?1 AND NOT settled",
-        CurrentRankPeriod(call.now));
-    int settled = 0;
-    for (const int64_t id : players) {
-        due.player = id;
-        Player player(due, tables);
-        Settle(player);
-        player.Save();
-        if (++settled % AtOnce == 0) due.db.Commit();
+    DueSettlement last;
+    while (true) {
+        const std::vector<DueSettlement> next = due.db.All<DueSettlement>(
+            "SELECT period, player FROM ranks WHERE (period, player) > (?1, ?2) AND period < ?3 AND NOT settled "
+            "UNION SELECT period, player FROM endless_ranks "
+            "WHERE (period, player) > (?1, ?2) AND period < ?3 AND NOT settled "
+            "ORDER BY period, player LIMIT ?4",
+            last.period, last.player, CurrentRankPeriod(call.now), AtOnce);
+        if (next.empty()) return;
+        for (const DueSettlement& settlement : next) {
+            due.player = settlement.player;
+            Player player(due, tables);
+            Settle(player);
+            player.Save();
+        }
+        last = next.back();
+        due.db.Commit();
     }
-    due.db.Commit();
 }
