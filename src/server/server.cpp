@@ -60,7 +60,8 @@ Configurator ReadTables(const std::filesystem::path& file) {
 
 std::filesystem::path DatabaseFile(const ServerSettings& settings) {
     const std::filesystem::path file = settings.data / "server.db";
-    if (settings.keepsBackup) RestoreOrBackUp(file, ServerSchema());
+    if (settings.keepsBackup)
+        RestoreOrBackUp(file, ServerSchema(), "SELECT 1 FROM players WHERE NOT json_valid(state)");
     return file;
 }
 

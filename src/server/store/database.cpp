@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 
@@ -29,6 +30,14 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
     } catch (const DatabaseError& error) {
         throw DatabaseError(fmt::format("cannot open {}: {}", file.string(), error.what()));
     }
+}
+
+Database::Database(std::span<const char* const> schema) {
+    sqlite3* connection = nullptr;
+    const int opened = sqlite3_open(":memory:", &connection);
+    _connection.reset(connection);
+    if (opened != SQLITE_OK) Fail();
+    Migrate(schema);
 }
 
 Database::~Database() { close(_writeAheadLog); }
@@ -62,13 +71,36 @@ sqlite3_stmt* Database::Prepared(const char* sql) {
     return statement;
 }
 
-std::string Database::Copy() {
-    sqlite3_stmt* check = Prepared("PRAGMA quick_check(1)");
-    if (sqlite3_step(check) != SQLITE_ROW) Fail();
+void Database::Check(std::span<const char* const> schema) {
+    sqlite3_stmt* check = nullptr;
+    const int prepared = sqlite3_prepare_v2(_connection.get(), "PRAGMA integrity_check(1)", -1, &check, nullptr);
+    // The statement itself is valid SQL, so the error is in the file's schema.
+    if (prepared == SQLITE_ERROR) throw DamagedDatabase(sqlite3_errmsg(_connection.get()));
+    if (prepared != SQLITE_OK || sqlite3_step(check) != SQLITE_ROW) Fail();
     const std::string finding = reinterpret_cast<const char*>(sqlite3_column_text(check, 0));
-    sqlite3_reset(check);
+    sqlite3_finalize(check);
     if (finding != "ok") throw DamagedDatabase(finding);
+    if (!std::ranges::includes(Names(), Database(schema).Names()))
+        throw DamagedDatabase("a table, an index or a column is missing");
+}
 
+// The names of all tables, indexes and columns. A column's name includes its type and the table that it refers to.
+std::set<std::string> Database::Names() {
+    sqlite3_stmt* query = Prepared(R"(
+        SELECT lower(t.name || coalesce('.' || c.name || ' ' || c.type || coalesce(' ' || f."table", ''), ''))
+        FROM sqlite_schema t
+        LEFT JOIN pragma_table_xinfo(t.name) c
+        LEFT JOIN pragma_foreign_key_list(t.name) f ON f."from" = c.name)");
+    std::set<std::string> names;
+    int result = sqlite3_step(query);
+    for (; result == SQLITE_ROW; result = sqlite3_step(query))
+        names.emplace(reinterpret_cast<const char*>(sqlite3_column_text(query, 0)));
+    if (result != SQLITE_DONE) Fail();
+    sqlite3_reset(query);
+    return names;
+}
+
+std::string Database::Copy() {
     sqlite3_int64 size = 0;
     const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> bytes(
         sqlite3_serialize(_connection.get(), "main", &size, 0), sqlite3_free);

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -32,8 +33,11 @@ public:
     Database(const std::filesystem::path& file, std::span<const char* const> schema);
     ~Database();
 
-    // The contents of the whole file. Throws DamagedDatabase if SQLite's quick check finds damage.
-    std::string Copy();
+    // Reads the whole file. Throws DamagedDatabase if it is damaged, or if it lacks a table, an index or a column that
+    // `schema` makes.
+    void Check(std::span<const char* const> schema);
+
+    std::string Copy();  // The contents of the whole file.
 
 private:
     friend class Transaction;
@@ -42,8 +46,11 @@ private:
         void operator()(sqlite3* connection) const;
     };
 
+    explicit Database(std::span<const char* const> schema);  // Empty and in memory.
+
     void Migrate(std::span<const char* const> schema);
     void Execute(const char* statements);
+    std::set<std::string> Names();
     sqlite3_stmt* Prepared(const char* sql);
     [[noreturn]] void Fail() const;
 

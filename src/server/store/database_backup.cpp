@@ -11,6 +11,13 @@ namespace {
 using std::filesystem::exists;
 using std::filesystem::path;
 
+std::string CheckedCopy(const path& database, std::span<const char* const> schema, Sql findUnreadable) {
+    Database opened(database, schema);
+    opened.Check(schema);
+    if (Transaction(opened).Any(findUnreadable)) throw DamagedDatabase("a row is unreadable");
+    return opened.Copy();
+}
+
 void WriteBackup(const path& backup, const std::string& copy) {
     try {
         WriteFile(backup, copy, FileAccess::OwnerOnly);
@@ -32,14 +39,15 @@ void PutAside(const path& database) {
 
 }  // namespace
 
-void RestoreOrBackUp(const path& database, std::span<const char* const> schema) {
+void RestoreOrBackUp(const path& database, std::span<const char* const> schema, Sql findUnreadable) {
     const path backup = database.native() + ".backup";
     while (true) {
         const bool isThere = exists(database) && !is_empty(database);
         try {
-            if (isThere || !exists(backup)) return WriteBackup(backup, Database(database, schema).Copy());
+            if (isThere || !exists(backup)) return WriteBackup(backup, CheckedCopy(database, schema, findUnreadable));
             LogWarning("The accounts are gone, and come back as they were at the last start.");
         } catch (const DamagedDatabase& damage) {
+            ReadFile(database);  // Throws if the disk cannot read the file now. SQLite can take that for damage, too.
             LogWarning("The accounts go back to the last start, if there is a backup: {}", damage.what());
         }
         PutAside(database);

@@ -12,16 +12,17 @@
 
 namespace database_backup_test {
 
-constexpr const char* Steps[] = {"CREATE TABLE walls (height INTEGER)"};
+constexpr const char* Steps[] = {"CREATE TABLE walls (height INTEGER, name TEXT COLLATE NOCASE, state TEXT)",
+                                 "CREATE INDEX walls_by_name ON walls (name)"};
 
 struct DatabaseBackup : testing::Test {
     void Start() {
-        RestoreOrBackUp(file, Steps);
+        RestoreOrBackUp(file, Steps, "SELECT 1 FROM walls WHERE state <> 'sound'");
         database.emplace(file, Steps);
     }
     void Add() {
         Transaction db(*database);
-        db.Run("INSERT INTO walls VALUES (1)");
+        db.Run("INSERT INTO walls VALUES (1, 'north', 'sound')");
         db.Commit();
     }
     int64_t Count() { return *Transaction(*database).One<int64_t>("SELECT count(*) FROM walls"); }
@@ -46,7 +47,13 @@ TEST_F(DatabaseBackup, BringsBackTheLastStart) {
     const std::string rubbish(5000, 'x');
     std::string torn = copied;
     torn.replace(torn.size() - 4000, 4000, 4000, 'x');
-    for (const std::string& damaged : {std::string(), rubbish, torn, copied.substr(0, copied.size() / 2)}) {
+    const auto with = [&](std::string_view text, std::string_view other) {
+        std::string changed = copied;
+        return changed.replace(changed.find(text), text.size(), other);
+    };
+    for (const std::string& damaged :
+         {std::string(), rubbish, torn, copied.substr(0, copied.size() / 2), with("NOCASE", "NOGASE"),
+          with("height", "weight"), with("north", "forth"), with("sound", "found")}) {
         WriteFile(file, damaged);
         Start();
         EXPECT_EQ(Count(), 1);
@@ -77,7 +84,7 @@ TEST_F(DatabaseBackup, LeavesTheFileOfANewerServerAlone) {
     Start();
     Add();
     database.reset();
-    EXPECT_THROW(RestoreOrBackUp(file, {}), DatabaseError);
+    EXPECT_THROW(RestoreOrBackUp(file, {}, "SELECT 1"), DatabaseError);
     Start();
     EXPECT_EQ(Count(), 1);
 }
