@@ -20,7 +20,7 @@ constexpr int LevelsOfADifficulty = 10'000;  // UserHistory::Difficulty is diffi
 constexpr size_t KeptHistories = 20, MostEntries = 10'000;
 constexpr size_t LongestDetails = 8 * 1024;  // In bytes of JSON.
 constexpr int MostKills = 500'000;           // In one match. A hard one has some thousands.
-constexpr int MostKillsOfARun = 10'000'000;  // In one endless run, which can go on for months.
+constexpr int MostKillsOfARun = 10'000'000;  // Counted in one endless run, which can go on for months.
 
 // Unseals a match's record and checks its values. The seal proves little, because every copy of the game has its key.
 template <typename Message>
@@ -35,12 +35,12 @@ Message Open(Player& player, const GameEndQuery& sent) {
     }
     if (record.TimeStamp < player.now - FreshSeconds || record.TimeStamp > player.now + FreshSeconds)
         throw Refusal(ErrorKind::MESSAGE_INVALID, "the record was not sealed just now");
-    const bool isSound = record.KillCount >= 0 && record.KillCount <= MostKillsOfARun &&
-                         std::isfinite(record.GameTime) && record.GameTime >= 0 && std::isfinite(record.GameRealTime) &&
-                         record.GameRealTime >= 0 && record.AchievementRecords.size() <= MostEntries &&
-                         record.TaskRecords.size() <= MostEntries;
+    const bool isSound = record.KillCount >= 0 && std::isfinite(record.GameTime) && record.GameTime >= 0 &&
+                         std::isfinite(record.GameRealTime) && record.GameRealTime >= 0 &&
+                         record.AchievementRecords.size() <= MostEntries && record.TaskRecords.size() <= MostEntries;
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
     if (!IsUtf8(record.DynamicInfo)) throw Refusal(ErrorKind::BAD_MESSAGE_FORMAT, "the text is not UTF-8");
+    record.KillCount = std::min(record.KillCount, MostKillsOfARun);
     player.Today(record.TimeZoneOffset);
     return record;
 }

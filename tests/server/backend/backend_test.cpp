@@ -110,6 +110,15 @@ TEST_F(Backend, AMatchIsPaidOnceHoweverOftenItIsSent) {
     EXPECT_EQ(Assets().CoinCount, coins);
 }
 
+TEST_F(Backend, AVeryLongEndlessRunIsPaidAsTheLongestThatCounts) {
+    for (const int kills : {10'000'000, INT_MAX}) {
+        const EndlessGameEndMessage run{.TimeStamp = Now(), .KillCount = kills, .GameStartTime = kills};
+        const OnGameEndReply reply = Call(GameApi::OnEndlessGameEnd, Seal(PackMessage(run))).Value();
+        EXPECT_FALSE(reply.GeneralReward.value().ItemList.empty());
+        EXPECT_EQ(server.Sql("SELECT score FROM endless_ranks"), "10000000\n");
+    }
+}
+
 // The game keeps the refused results and sends them again later.
 TEST_F(Backend, ResultsThatComeTooFastArePutOff) {
     GameEndMessage match;
