@@ -50,12 +50,22 @@ void MatchJournal::Add(const MatchEvent& event) {
         LogWarning("A match will not outlive this server: its journal is too long");
         return RemoveFile();
     }
+    Write(isFirst);
+}
+
+void MatchJournal::Retry() {
+    const std::lock_guard lock(_mutex);
+    if (!_file.empty() && !_unwritten.empty()) Write(false);
+}
+
+void MatchJournal::Write(bool isFirstTry) {
     try {
         AppendLine(_file, _unwritten);
         _unwritten.clear();
         SetExtension("");
     } catch (const std::filesystem::filesystem_error& error) {
-        if (isFirst) LogWarning("Until the disk works again, a match will not outlive this server: {}", error.what());
+        if (isFirstTry)
+            LogWarning("Until the disk works again, a match will not outlive this server: {}", error.what());
         // The extension tells a restarted server that the journal lacks its last lines.
         if (SetExtension(LacksEnd) == std::errc::no_space_on_device) {
             LogWarning("A match will not outlive this server: the disk is too full to rename its journal");

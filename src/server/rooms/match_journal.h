@@ -66,6 +66,7 @@ public:
 
     // Writes an event. If the disk refuses it, the next call usually tries again. Deletes a journal that gets too long.
     void Add(const MatchEvent& event);
+    void Retry();  // Tries again to write events that the disk has refused.
     void Delete();
 
     // Calls `take` for each event. Removes a half-written last line from the file. Throws
@@ -76,6 +77,7 @@ public:
     static std::string CurrentMachineRun();
 
 private:
+    void Write(bool isFirstTry);
     void RemoveFile();
     std::error_code SetExtension(const char* extension);
 

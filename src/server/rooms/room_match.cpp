@@ -241,6 +241,7 @@ void RoomMatch::SendMissed(size_t place, const RoomProtocol::FrameRequest& reque
 
 int64_t RoomMatch::Step(int64_t now) {
     NoteLoneliness(now);
+    RetryJournal(now);
     StartIfDue(now);
     if (!_startedAt) return now + FrameInterval;
     const auto nextDue = [&] { return *_startedAt + FrameInterval * (_frames.Newest() + 1); };
@@ -322,6 +323,14 @@ void RoomMatch::KeepNotes() {
     BattleNotes notes{_newestFrame};
     for (const Member& member : _members) notes.members.push_back({member.record, member.isLost});
     _journal.Add({.notes = std::move(notes)});
+}
+
+// Each event retries, too, but a paused match has no events.
+void RoomMatch::RetryJournal(int64_t now) {
+    constexpr int64_t Pause = 1000;
+    if (now < _nextRetry) return;
+    _nextRetry = now + Pause;
+    _journal.Retry();
 }
 
 void RoomMatch::NoteLoneliness(int64_t now) {

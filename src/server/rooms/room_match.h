@@ -114,6 +114,7 @@ private:
     void NoteBattle(const FrameData& frame);
     void NoteRestoredFrames();
     void KeepNotes();
+    void RetryJournal(int64_t now);
     void NoteLoneliness(int64_t now);
     bool IsAnybodyThere(int64_t now) const;
 
@@ -127,6 +128,7 @@ private:
     int64_t _lastCompany;  // When a member was last connected.
     std::atomic<bool> _hasEnded = false;
     MatchJournal _journal;
+    int64_t _nextRetry = 0;              // When the journal next tries to write what the disk has refused.
     int _lastKept = -1 - LongestUnkept;  // The last frame in the journal. Frame -1 stands for the match's start.
     size_t _keptSinceNotes = 0;          // The journal's frames since the last KeepNotes, in bytes.
 };

@@ -1,11 +1,9 @@
 #include "server/rooms/match_journal.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/files/temporary_folder.h"
+#include "server/rooms/full_disk.h"
 
 namespace match_journal_test {
 
@@ -37,18 +35,11 @@ TEST(MatchJournal, WritesWhatAFullDiskHasRefusedOnceThereIsRoom) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder / "match";
     MatchJournal journal(file);
-    const auto addOnFullDisk = [&](int64_t player) {
-        const auto previous = signal(SIGXFSZ, SIG_IGN);
-        rlimit usual{};
-        getrlimit(RLIMIT_FSIZE, &usual);
-        const rlimit full{0, usual.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        journal.Add({.entered = player});
-        setrlimit(RLIMIT_FSIZE, &usual);
-        signal(SIGXFSZ, previous);
-    };
     journal.Add({.entered = 1});
-    for (const int64_t player : {2, 3}) addOnFullDisk(player);
+    {
+        const FullDisk full;
+        for (const int64_t player : {2, 3}) journal.Add({.entered = player});
+    }
     const std::filesystem::path left = *std::filesystem::directory_iterator(folder.Path());
     EXPECT_THROW(MatchJournal::Read(left, [](const auto&) {}), std::runtime_error) << "players have seen more";
     journal.Add({.entered = 4});

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/temporary_folder.h"
+#include "server/rooms/full_disk.h"
 #include "server/rooms/rooms_fixture.h"
 #include "sim/commands/command_sender.h"
 #include "sim/match/room/online_player_info_manager.h"
@@ -435,6 +436,27 @@ TEST(RoomSessions, MembersBehindOneAddressShareWhatTheServerSendsThem) {
         rooms.Run(10);
     }
     EXPECT_LT(sent() - before, 10'000 + 5'000 * Seconds);
+}
+
+TEST(RoomSessions, AMatchThatAllHaveLeftLyingIsSavedOnceTheDiskHasRoom) {
+    const TemporaryFolder folder;
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7}, GameMode::Cooperation, folder / "match");
+    const auto members = rooms.Play(*match);
+    {
+        const FullDisk full;
+        for (MemberDevice* member : members) member->Upload(41, ClickMilitaryButton{.playerId = member->playerId});
+        rooms.Run(1000);
+        for (MemberDevice* member : members) member->there.SetCut(true);
+        rooms.Run(15'000);
+        EXPECT_FALSE(exists(folder / "match")) << "it lacks the last frames";
+    }
+    rooms.Run(2000);
+    std::vector<FrameData> frames;
+    MatchJournal::Read(folder / "match", [&](const MatchEvent& event) {
+        if (event.frame) frames.push_back(RoomProtocol::ReadFrame(*event.frame));
+    });
+    EXPECT_EQ(CommandersIn(frames).size(), 2u);
 }
 
 // A restarted server may find larger frames in the journal than it would make itself.
