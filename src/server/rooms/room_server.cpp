@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <map>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -87,15 +88,22 @@ struct RoomServer::Parts {
     KeptMatch TakeUp(const std::filesystem::path& journal) {
         std::shared_ptr<RoomMatch> match;
         std::vector<MatchEvent> events;
+        std::map<int64_t, MatchEvent> latestVisits;  // By player.
         MatchJournal::Read(journal, [&](MatchEvent event) {
             if (event.began) match = std::make_shared<RoomMatch>(event.began->room, settings, Now(), journal);
             if (!match) throw std::runtime_error("its beginning is missing");
             match->Restore(event);
-            if (!event.frame) events.push_back(std::move(event));
+            if (event.visit) {
+                const int64_t player = event.visit->playerId;
+                latestVisits[player] = std::move(event);
+            } else if (event.began || event.places) {
+                events.push_back(std::move(event));
+            }
         });
         if (!match) throw std::runtime_error("it is empty");
         match->Keep({.machineRun = MatchJournal::CurrentMachineRun()});
         match->GoOn(Now());
+        for (auto& [player, visit] : latestVisits) events.push_back(std::move(visit));
         Begin(match);
         return {std::move(match), std::move(events)};
     }

@@ -64,10 +64,10 @@ public:
     virtual void Keep(const MatchEvent&) {}
 };
 
-// A match that began before the server was restarted. `events` are the events of its journal, without the frames.
+// A match that began before the server was restarted.
 struct KeptMatch {
     std::shared_ptr<RunningMatch> match;
-    std::vector<MatchEvent> events;
+    std::vector<MatchEvent> events;  // Its beginning, its places, and each player's latest visit.
 };
 
 // Connects the members of each match over KCP. Runs on a thread of its own.

@@ -17,6 +17,8 @@ constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // How long tw
 constexpr int LargestSeed = 1 << 30;                              // Leaves room for what games add to the seed.
 // How many of a player's game programs a room remembers.
 constexpr size_t MostGames = 20;
+// How many visits of a player the journal of a match gets. Later visits are forgotten if the server is restarted.
+constexpr int MostKeptVisits = 100;
 
 std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
     std::vector<int64_t> ids;
@@ -30,6 +32,7 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 struct Rooms::Visits {
     std::string last;                    // The id of the game program with which the player last entered.
     std::map<std::string, int> answers;  // How often each game has called PlaysOn since it entered.
+    int kept = 0;                        // The number of visits in the journal since the server's start.
 };
 
 struct Rooms::Room {
@@ -208,10 +211,13 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "his game is another version than when it began");
-    auto& [last, answers] = room->visits[playerId];
+    auto& [last, answers, kept] = room->visits[playerId];
     if (answers.size() >= MostGames) answers.clear();
     answers[game] = 0;
-    if (last != game) room->match->Keep({.visit = MatchVisit{playerId, game}});
+    if (last != game && kept < MostKeptVisits) {
+        room->match->Keep({.visit = MatchVisit{playerId, game}});
+        ++kept;
+    }
     last = game;
     return room->players;
 }
@@ -224,9 +230,9 @@ bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
     const SharedRoom room = NeedRoom(playerId, roomId);
     const auto visits = room->visits.find(playerId);
     if (visits == room->visits.end()) return room->match != nullptr;
-    auto& [last, answers] = visits->second;
-    const auto known = answers.find(game);
-    return known != answers.end() && (++known->second <= FirstAnswers || game == last);
+    Visits& own = visits->second;
+    const auto known = own.answers.find(game);
+    return known != own.answers.end() && (++known->second <= FirstAnswers || game == own.last);
 }
 
 // Takes no room number, because the player may have been cut off before his game had saved it.

@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "engine/files/temporary_folder.h"
 #include "engine/net/kcp_session.h"
 #include "engine/net/udp_socket.h"
 #include "online/multiplayer/messages.pb.h"
@@ -78,6 +79,24 @@ TEST(RoomServer, TwoDevicesMeetOverRealSockets) {
             commands = int(frame.syncCommands.size());
         }
     }
+}
+
+// Servers once wrote a line for each visit, without a limit.
+TEST(RoomServer, TakesUpOnlyTheLatestVisitOfEachPlayer) {
+    const TemporaryFolder folder;
+    {
+        MatchJournal journal(folder / "match");
+        journal.Add({.began = MatchBeginning{{.PlayerList = {{.PlayerId = 41}, {.PlayerId = 7}}, .RoomId = 41}}});
+        for (int game = 0; game < 100; ++game) {
+            for (const int64_t player : {41, 7}) journal.Add({.visit = MatchVisit{player, std::to_string(game)}});
+        }
+    }
+    RoomServer server({.journals = folder.Path()});
+    const std::vector<KeptMatch> kept = server.TakeUpKept();
+    ASSERT_EQ(kept.size(), 1u);
+    ASSERT_EQ(kept[0].events.size(), 3u);
+    EXPECT_TRUE(kept[0].events[0].began);
+    for (const int event : {1, 2}) EXPECT_EQ(kept[0].events[size_t(event)].visit.value().game, "99");
 }
 
 }  // namespace room_server_test

@@ -167,6 +167,16 @@ TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
     EXPECT_NE(start(1), start(3)) << "in the same second";
 }
 
+// A restarted server reads the whole journal, and each visit is a line there.
+TEST_F(Lobbies, AMatchKeepsFewVisitsOfAPlayerWhoEntersItWithoutEnd) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1);
+    rooms.Start(1, Describe);
+    for (int game = 0; game <= 1000; ++game) rooms.EnterMatch(1, std::to_string(game));
+    EXPECT_LE(matches[0]->kept.size(), 100u);
+    for (int answer = 0; answer < 4; ++answer) EXPECT_TRUE(rooms.PlaysOn(1, 1, "1000"));
+}
+
 TEST_F(Lobbies, TakeAPlayerBackIntoTheLastOfHisMatches) {
     const auto older = std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {{1}, {2}}, .RoomId = 1});
     const auto newer = std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {{1}, {3}}, .RoomId = 3});
