@@ -24,10 +24,11 @@ UdpAddress AddressOf(const RoomServerSettings& settings) {
     return *address;
 }
 
-// The name begins with the match's start time, for sorting.
+// The name begins with the match's start time, for sorting. If the clock is set back, a room can have two matches with
+// the same start, so the name also has the match's seed.
 std::filesystem::path JournalOf(const RoomInfo& room, const std::filesystem::path& folder) {
     if (folder.empty()) return {};
-    return folder / fmt::format("{:012}-{}", StartOf(room), room.RoomId);
+    return folder / fmt::format("{:012}-{}-{}", StartOf(room), room.RandomSeed, room.RoomId);
 }
 
 std::vector<std::filesystem::path> JournalsIn(const std::filesystem::path& folder) {

@@ -71,8 +71,8 @@ void Rooms::TakeUp(const KeptMatch& kept) {
             _unbooked.push_back(place);  // If the database already has this result, Booked removes it from the list.
         }
     }
-    _lastStart = std::max(_lastStart, StartOf(room->info));
     for (const PlayerInfo& member : room->info.PlayerList) {
+        _lastStarts[member.PlayerId] = StartOf(room->info);
         if (kept.match->HasLeft(member.PlayerId)) {
             _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
         } else {
@@ -372,14 +372,31 @@ void Rooms::Leave(int64_t playerId) {
     }
 }
 
-// No two matches get the same start time, because results identify their match by it.
+// Returns the start time for a match that begins now. A player's matches get different ones, even in the same second,
+// because his results identify their match by it.
+int64_t Rooms::FreeStartFor(const std::vector<PlayerInfo>& players) {
+    // In seconds. A start further ahead comes from a flood of matches, or from before the clock was set back. It no
+    // longer counts, because games only accept a start near their own time.
+    constexpr int64_t FarthestAhead = 100;
+    const int64_t now = _calendar.UtcNow().UnixSeconds();
+    std::erase_if(_lastStarts,
+                  [&](const auto& last) { return last.second < now || last.second > now + FarthestAhead; });
+    int64_t start = now;
+    for (const PlayerInfo& player : players) {
+        const auto last = _lastStarts.find(player.PlayerId);
+        if (last != _lastStarts.end()) start = std::max(start, last->second + 1);
+    }
+    for (const PlayerInfo& player : players) _lastStarts[player.PlayerId] = start;
+    return start;
+}
+
 void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     RoomInfo info = room->info;
     std::vector<MatchedPlayerInfo> players;
-    _lastStart = std::max(_lastStart + 1, _calendar.UtcNow().UnixSeconds());
+    const int64_t start = FreeStartFor(info.PlayerList);
     for (PlayerInfo& member : info.PlayerList) {
         players.push_back(describe(member.PlayerId));
-        member.LastCheckTime = _lastStart;
+        member.LastCheckTime = start;
     }
     info.Gaming = true;
     info.OpenJoining = false;

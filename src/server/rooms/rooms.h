@@ -96,6 +96,7 @@ private:
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
+    int64_t FreeStartFor(const std::vector<PlayerInfo>& players);
     void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
     void Keep(const Room& battle, std::vector<BattlePlace> places);
@@ -108,11 +109,11 @@ private:
     mutable std::mutex _mutex;  // Guards the members below.
     Random _random;
     int64_t _nextBattle;
-    int64_t _lastStart = 0;                // The latest start of a match, in Unix seconds.
-    int64_t _lastLook = 0;                 // When silent players were last looked for.
-    int64_t _roomsStayUntil = 0;           // Until this time, rooms keep silent members.
-    std::map<int64_t, SharedRoom> _rooms;  // By player.
-    std::vector<Waiting> _waiting;         // The first has waited longest.
+    std::map<int64_t, int64_t> _lastStarts;  // By player, in Unix seconds. Only those that FreeStartFor still needs.
+    int64_t _lastLook = 0;                   // When silent players were last looked for.
+    int64_t _roomsStayUntil = 0;             // Until this time, rooms keep silent members.
+    std::map<int64_t, SharedRoom> _rooms;    // By player.
+    std::vector<Waiting> _waiting;           // The first has waited longest.
     std::vector<BattlePlace> _unbooked;
     std::map<int64_t, std::vector<int64_t>> _lastTeams;
 };

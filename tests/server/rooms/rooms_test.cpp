@@ -98,7 +98,7 @@ struct RoomsOfNumbers : testing::Test {
 
     ManualTime time;
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
-    WallClock calendar;
+    ManualWallClock calendar;
     RoomsOfOneVersion rooms{time, calendar,
                             [this](const MatchBeginning& beginning) {
                                 return matches.emplace_back(std::make_shared<ScriptedMatch>(beginning.room));
@@ -155,16 +155,23 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
     EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
 }
 
-// A player's result names his match by its start time, so two matches must not have the same one.
-TEST_F(Lobbies, EachMatchHasAStartOfItsOwn) {
-    for (const int64_t owner : {1, 3}) {
+// A player's result names his match by its start time, so two of his matches must not have the same one.
+TEST_F(Lobbies, EachMatchOfAPlayerHasAStartOfItsOwn) {
+    const auto secondsAheadIn = [this](int64_t owner, int64_t guest) {
         rooms.Create({owner}, true);
-        rooms.Join({owner + 1}, owner);
+        rooms.Join({guest}, owner);
         rooms.Start(owner, Describe);
-    }
-    const auto start = [this](int64_t player) { return StartOf(rooms.Find(player)); };
-    EXPECT_EQ(start(1), start(2));
-    EXPECT_NE(start(1), start(3)) << "in the same second";
+        EXPECT_EQ(StartOf(rooms.Find(owner)), StartOf(rooms.Find(guest)));
+        return StartOf(rooms.Find(owner)) - calendar.UtcNow().UnixSeconds();
+    };
+    for (const int64_t expected : {0, 1, 2}) EXPECT_EQ(secondsAheadIn(1, 2 + expected), expected);
+    EXPECT_EQ(secondsAheadIn(5, 4), 3) << "player 4 was in the last one";
+    EXPECT_EQ(secondsAheadIn(8, 9), 0) << "strangers";
+    int64_t farthest = 0;
+    for (int match = 0; match < 1000; ++match) farthest = std::max(farthest, secondsAheadIn(1, 2));
+    EXPECT_LT(farthest, 200) << "games expect a start near their own time";
+    calendar.Advance(-std::chrono::hours(24));
+    EXPECT_EQ(secondsAheadIn(1, 2), 0);
 }
 
 // A restarted server reads the whole journal, and each visit is a line there.
