@@ -106,6 +106,6 @@ void AddTestRoutes(BackendRoutes& backend) {
     routes.SignedIn(TestApi::MakeFakeRankData, [&tables](PlayerCall& call) {
         const std::vector<int64_t> players = call.db.All<int64_t>("SELECT player FROM players ORDER BY player");
         for (const int64_t player : players) ChangePlayer(call, tables, player, EnterRandomScore);
-        return fmt::format("{} players", players.size());
+        return fmt::format("Ranked players: {}", players.size());
     });
 }

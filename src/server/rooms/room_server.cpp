@@ -157,7 +157,7 @@ std::shared_ptr<RunningMatch> RoomServer::Begin(const MatchBeginning& beginning)
 std::vector<KeptMatch> RoomServer::TakeUpKept() {
     std::vector<KeptMatch> kept;
     const std::vector<std::filesystem::path> journals = JournalsIn(_parts->settings.journals);
-    if (!journals.empty()) LogInfo("Taking up {} matches", journals.size());
+    if (!journals.empty()) LogInfo("Running matches to take up: {}", journals.size());
     for (const std::filesystem::path& journal : journals) {
         try {
             kept.push_back(_parts->TakeUp(journal));

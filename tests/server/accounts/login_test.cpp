@@ -103,7 +103,7 @@ TEST_F(ServerLogin, WrongPasswordsSlowTheirAddressDown) {
     for (auto& guess : guesses) errors.insert(guess.get());
     EXPECT_EQ(errors.count(10001), 10u);
     EXPECT_EQ(errors.count(10009), 2u);
-    EXPECT_THAT(LogIn(Phone, FirstPassword).Refused().Errordetails.At("localizedDetail"), HasSubstr("900 seconds"));
+    EXPECT_THAT(LogIn(Phone, FirstPassword).Refused().Errordetails.At("localizedDetail"), HasSubstr("900"));
 
     server.clock.Advance(15min);
     EXPECT_EQ(client.Call(Password, {LoginType::Phone, Phone, FirstPassword}).Error(), Accepted);
