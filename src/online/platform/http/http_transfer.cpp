@@ -129,6 +129,7 @@ void HttpTransfer::SetConnection() {
     curl_easy_setopt(_handle, CURLOPT_CAPATH, static_cast<const char*>(nullptr));
     if (!_hop.rootsFile.empty()) curl_easy_setopt(_handle, CURLOPT_CAINFO, _hop.rootsFile.c_str());
     if (_hop.pins) {
+        curl_easy_setopt(_handle, CURLOPT_SSL_SESSIONID_CACHE, 0L);  // A resumed session would skip the check.
         curl_easy_setopt(_handle, CURLOPT_SSL_CTX_FUNCTION, Callbacks::PrepareTls);
         curl_easy_setopt(_handle, CURLOPT_SSL_CTX_DATA, &_hop);
     }
