@@ -83,9 +83,11 @@ ScriptedPeer::ScriptedPeer() : _listener(socket(AF_INET, SOCK_STREAM | SOCK_CLOE
 ScriptedPeer::~ScriptedPeer() {
     shutdown(_listener, SHUT_RDWR);
     _accepting.join();
-    for (const int socket : _sockets) shutdown(socket, SHUT_RDWR);
+    {
+        const std::lock_guard lock(_mutex);
+        for (const int socket : _open) shutdown(socket, SHUT_RDWR);
+    }
     for (std::thread& thread : _serving) thread.join();
-    for (const int socket : _sockets) close(socket);
     close(_listener);
 }
 
@@ -105,12 +107,21 @@ std::vector<PeerRequest> ScriptedPeer::Requests() const {
 
 void ScriptedPeer::Accept() {
     for (int socket; (socket = accept4(_listener, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
-        _serving.emplace_back(&ScriptedPeer::Serve, this, socket, int(_sockets.size()));
-        _sockets.push_back(socket);
+        const std::lock_guard lock(_mutex);
+        _open.insert(socket);
+        _serving.emplace_back(&ScriptedPeer::Serve, this, socket, int(_serving.size()));
     }
 }
 
 void ScriptedPeer::Serve(int socket, int connection) {
+    AnswerRequests(socket, connection);
+    for (std::string rest; scripted_peer::ReceiveMore(socket, rest);) rest.clear();  // Until the client has gone.
+    const std::lock_guard lock(_mutex);
+    _open.erase(socket);
+    close(socket);
+}
+
+void ScriptedPeer::AnswerRequests(int socket, int connection) {
     using Then = PeerAnswer::Then;
     while (std::optional<PeerRequest> request = scripted_peer::ReceiveRequest(socket)) {
         request->connection = connection;
@@ -122,7 +133,7 @@ void ScriptedPeer::Serve(int socket, int connection) {
         }
         if (answer.then != Then::Listens) break;
     }
-    shutdown(socket, SHUT_RDWR);
+    shutdown(socket, SHUT_WR);
 }
 
 PeerAnswer ScriptedPeer::AnswerTo(const PeerRequest& request) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -56,13 +57,14 @@ public:
 private:
     void Accept();
     void Serve(int socket, int connection);
+    void AnswerRequests(int socket, int connection);
     PeerAnswer AnswerTo(const PeerRequest& request);
 
     int _listener, _port = 0;
-    mutable std::mutex _mutex;  // Guards _scripts and _requests.
+    mutable std::mutex _mutex;  // Guards _scripts, _requests and _open.
     std::map<std::string, Script> _scripts;
     std::vector<PeerRequest> _requests;
-    std::vector<int> _sockets;
+    std::set<int> _open;  // Sockets of clients that have not gone yet.
     std::vector<std::thread> _serving;
     std::thread _accepting;
 };
