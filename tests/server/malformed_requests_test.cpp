@@ -124,7 +124,7 @@ public:
         }
         const std::string target =
             Filled(shape.target, [&] { return OneIn(4) ? Pick(Texts) : EscapeUriData(Pick(Texts)); });
-        return Damaged(fmt::format("{} {} HTTP/1.1\r\n{}Connection: close\r\nContent-Length: {}\r\n\r\n{}",
+        return Damaged(fmt::format("{} {} HTTP/1.1\r\nHost: a\r\n{}Connection: close\r\nContent-Length: {}\r\n\r\n{}",
                                    OneIn(30) ? Pick(Texts) : shape.method, target, headers, body.size(), body));
     }
 

@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <string>
 
 struct ShellResult {
@@ -18,4 +19,11 @@ inline ShellResult RunShell(const std::string& command) {
     const int status = pclose(pipe);
     result.exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
     return result;
+}
+
+// The path as one word of a shell command.
+inline std::string Quoted(const std::filesystem::path& path) {
+    std::string word = path;
+    for (size_t at = 0; (at = word.find('\'', at)) != word.npos; at += 4) word.replace(at, 1, R"('\'')");
+    return '\'' + word + '\'';
 }

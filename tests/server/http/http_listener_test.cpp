@@ -1,6 +1,5 @@
 #include "server/http/http_listener.h"
 
-#include <cstdio>
 #include <deque>
 #include <future>
 #include <thread>
@@ -8,6 +7,7 @@
 #include "engine/files/folder_lock.h"
 #include "engine/text/bytes.h"
 #include "server/server_fixture.h"
+#include "support/shell.h"
 
 namespace http_listener_test {
 
@@ -16,13 +16,7 @@ using testing::Not;
 
 using ServerHttp = ServerFixture;
 
-std::string OutputOf(const std::string& command) {
-    std::string output;
-    FILE* pipe = popen((command + " 2>&1").c_str(), "r");
-    for (int character; (character = std::fgetc(pipe)) != EOF;) output += char(character);
-    pclose(pipe);
-    return output;
-}
+std::string OutputOf(const std::string& command) { return RunShell(command + " 2>&1").output; }
 
 const std::string Curl = "curl --silent --show-error --noproxy '*' ";
 
@@ -34,11 +28,12 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
 
     EXPECT_EQ(client.Request("POST", "/logs", std::string(HttpListener::LargestBody, 'x')).status, 200);
     RawConnection boaster(server.Port());
-    boaster.Send("POST /logs HTTP/1.1\r\nContent-Length: 1048577\r\n\r\n");
+    boaster.Send("POST /logs HTTP/1.1\r\nHost: a\r\nContent-Length: 1048577\r\n\r\n");
     EXPECT_EQ(RawAnswer(boaster.ReceiveAll()).status, 413);
 
     RawConnection endless(server.Port());
-    endless.Send("POST /logs HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" + std::string(2 << 20, 'x'));
+    endless.Send("POST /logs HTTP/1.1\r\nHost: a\r\nTransfer-Encoding: chunked\r\n\r\n200000\r\n" +
+                 std::string(2 << 20, 'x'));
     EXPECT_EQ(endless.ReceiveAll(), "");
 
     client.headers = "Content-Encoding: gzip\r\n";
@@ -49,7 +44,8 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
 TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     constexpr size_t Fitting = HttpListener::BodiesOfACaller / HttpListener::LargestBody;
     const std::string large(HttpListener::LargestBody, 'x');
-    const std::string beginning = fmt::format("POST /logs HTTP/1.1\r\nContent-Length: {}\r\n\r\nx", large.size());
+    const std::string beginning =
+        fmt::format("POST /logs HTTP/1.1\r\nHost: a\r\nContent-Length: {}\r\n\r\nx", large.size());
     std::deque<RawConnection> unfinished;
     for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
     const auto comesToBeRefused = [&](bool refused, uint32_t host = INADDR_LOOPBACK) {
@@ -208,7 +204,7 @@ TEST_F(ServerHttp, CurlSignsInAndReadsItsMail) {
 
 TEST(ServerTls, BeyondLoopbackItSpeaksOnlyTlsUnderARootThatStays) {
     TestServer server("0.0.0.0", "play.example.org");
-    const std::string pin = server.Pin(), root = server.Folder() / "root.pem";
+    const std::string pin = server.Pin(), root = Quoted(server.Folder() / "root.pem");
     const int port = server.Port();
     EXPECT_EQ(server.Url(), fmt::format("https://play.example.org:{}", port));
     server.Stop();
@@ -224,9 +220,10 @@ TEST(ServerTls, BeyondLoopbackItSpeaksOnlyTlsUnderARootThatStays) {
         EXPECT_EQ(ask(host), fmt::format("{}:{}", host, uint16_t(port - 10000)));
     EXPECT_THAT(ask("other.example.org"), HasSubstr("curl: (60)"));
     for (const int64_t clock : {int64_t(1), int64_t(250'000'000'000)}) {  // The years 1970 and 9892.
-        EXPECT_THAT(OutputOf(fmt::format("openssl s_client -CAfile {} -attime {} -connect 127.0.0.1:{} </dev/null",
-                                         root, clock, port)),
-                    AllOf(HasSubstr(" 1 s:CN = Ardentide server root"), HasSubstr("Verify return code: 0 (ok)")));
+        EXPECT_THAT(OutputOf(fmt::format(
+                        "openssl s_client -nameopt RFC2253 -CAfile {} -attime {} -connect 127.0.0.1:{} </dev/null",
+                        root, clock, port)),
+                    AllOf(HasSubstr(" 1 s:CN=Ardentide server root"), HasSubstr("Verify return code: 0 (ok)")));
     }
     EXPECT_THAT(OutputOf(fmt::format("{} http://127.0.0.1:{}/Time/UtcNow", Curl, port)), Not(HasSubstr("time\"")));
 }
