@@ -21,7 +21,7 @@ struct AgainstOpenssl : testing::Test {
     std::string Openssl(const std::string& arguments, std::string_view input = "") const {
         WriteFile(folder / "input", input);
         const ShellResult result =
-            RunShell(fmt::format("cd '{}' && openssl {} <input 2>errors", folder.Path().string(), arguments));
+            RunShell(fmt::format("cd {} && openssl {} <input 2>errors", Quoted(folder.Path()), arguments));
         EXPECT_EQ(result.exitCode, 0) << arguments << ": " << ReadFile(folder / "errors").value_or("");
         return result.output;
     }

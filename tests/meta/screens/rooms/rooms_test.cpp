@@ -27,6 +27,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/state_hash.h"
 #include "sim/match/room/online_player_info_manager.h"
+#include "support/shell.h"
 #include "view/panels/end/game_over_pages.h"
 #include "view/panels/settings/internal_settings_panel.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -122,8 +123,8 @@ TEST_F(RoomsByOtherTables, APlayerOpensOneAndPlaysInIt) {
     game.OpenRoom(false);
 
     const std::string friendsGame = fmt::format("{} --server {} --join {} --ticks {} >{} 2>/dev/null &",
-                                                (PackedDataFolder() / "../bin/headless").string(), server.Url(),
-                                                game.Lobby().Room()->RoomId, Ticks, (folder / "friend").string());
+                                                Quoted(PackedDataFolder() / "../bin/headless"), server.Url(),
+                                                game.Lobby().Room()->RoomId, Ticks, Quoted(folder / "friend"));
     ASSERT_EQ(std::system(friendsGame.c_str()), 0);
     ASSERT_TRUE(waitFor([&] { return game.Members() == 2; }));
     game.Wait(0.5);

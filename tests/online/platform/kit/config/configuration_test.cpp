@@ -155,8 +155,8 @@ TEST_F(Configurations, ThePackerNamesSlipsAndWritesNothing) {
     CopyFolder(SourceFolder() / "content/platform", folder / "source");
     WriteFile(folder / "source/distributions/slip.json",
               R"({"grantTypes":[{"type":"guest"}],"additionalRules":{"showPrivacy":true}})");
-    const ShellResult result = RunShell(fmt::format("cd '{}' && '{}' source data 2>&1", folder.Path().string(),
-                                                    (PackedDataFolder() / "../bin/pack_platform").string()));
+    const ShellResult result = RunShell(fmt::format("cd {} && {} source data 2>&1", Quoted(folder.Path()),
+                                                    Quoted(PackedDataFolder() / "../bin/pack_platform")));
     EXPECT_EQ(result.exitCode, 1);
     EXPECT_THAT(result.output,
                 testing::AllOf(HasSubstr("slip.json, showPrivacy:"), HasSubstr("slip.json, grantTypes:")));
