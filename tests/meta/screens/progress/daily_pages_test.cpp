@@ -6,6 +6,7 @@
 #include "meta/screens/progress/beginner_task_tab.h"
 #include "meta/screens/progress/user_attendance_panel.h"
 #include "meta/screens/rewards/reward_fly_view.h"
+#include "online/backend/server_time_manager.h"
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/letters/mail_manager.h"
@@ -71,9 +72,12 @@ struct DailyPages : testing::Test {
         game.Wait(0.1);
     }
     void Settle() { game.Await(game.Account().Need<AccountCalls>().Settled()); }
+    // The game knows the server's new time afterwards.
     void LetPass(std::chrono::seconds time) {
+        auto& known = game.app.Need<ServerTimeManager>();
+        game.Await(known.Init());  // A request that has begun already might still bring the old time.
         server.clock.Advance(time);
-        game.time.Advance(60);  // The game asks the server for its time every minute.
+        game.Await(known.Init());
     }
     UserBattlePassManager& Passes() { return game.Account().Need<UserBattlePassManager>(); }
 
