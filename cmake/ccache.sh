@@ -16,4 +16,6 @@ for word; do
     case $previous in -MF) dependencies=$word ;; -o) header=$word ;; esac
     previous=$word
 done
-tr -s ' \\' '\n' <"$dependencies" | grep '^/' | grep -v cmake_pch | xargs cat | cksum >"$header.sum"
+# In the list of dependencies, "\ " is a blank within a path.
+sed 's/\\#/#/g; s/\\ /\a/g' "$dependencies" | tr ' \a' '\n ' | grep '^/' | grep -v cmake_pch | xargs -d '\n' cat |
+    cksum >"$header.sum"

@@ -15,7 +15,7 @@ file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/content_files.txt CONTENT "${content}")
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/Localization.json
                    COMMAND pack ${CMAKE_SOURCE_DIR}/content ${ARDENTIDE_DATA}
                    DEPENDS pack ${content} ${CMAKE_BINARY_DIR}/content_files.txt
-                   COMMENT "Packing content")
+                   COMMENT "Packing content" VERBATIM)
 add_custom_target(content ALL DEPENDS ${ARDENTIDE_DATA}/Common.json)
 
 # The configurations of the services have a packer of their own, so that `pack` does not need `online`.
@@ -23,7 +23,7 @@ add_program(pack_platform SOURCES tools/pack_platform USES packer online)
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/distroConfig.bytes
                    COMMAND pack_platform ${CMAKE_SOURCE_DIR}/content/platform ${ARDENTIDE_DATA}
                    DEPENDS pack_platform ${content} ${CMAKE_BINARY_DIR}/content_files.txt
-                   COMMENT "Packing the platform's configurations")
+                   COMMENT "Packing the platform's configurations" VERBATIM)
 add_custom_target(platform_content ALL DEPENDS ${ARDENTIDE_DATA}/distroConfig.bytes)
 add_dependencies(game platform_content)
 
@@ -37,7 +37,7 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_tried
                    COMMAND try_content ${ARDENTIDE_DATA}
                    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content_tried
                    DEPENDS try_content content ${ARDENTIDE_DATA}/Common.json ${ARDENTIDE_DATA}/distroConfig.bytes
-                   COMMENT "Trying content")
+                   COMMENT "Trying content" VERBATIM)
 add_custom_target(tried_content ALL DEPENDS ${CMAKE_BINARY_DIR}/content_tried)
 add_dependencies(game tried_content)
 

@@ -36,6 +36,6 @@ file(GLOB_RECURSE rules CONFIGURE_DEPENDS ${sources}/sim/*.cpp ${sources}/sim/*.
      ${sources}/engine/*.cpp ${sources}/engine/*.h)
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/match_files.txt CONTENT "${rules}")
 add_custom_command(OUTPUT match_version.cpp COMMAND ${CMAKE_COMMAND} -P ${CMAKE_CURRENT_LIST_FILE}
-                   DEPENDS ${rules} ${CMAKE_BINARY_DIR}/match_files.txt ${CMAKE_CURRENT_LIST_FILE})
+                   DEPENDS ${rules} ${CMAKE_BINARY_DIR}/match_files.txt ${CMAKE_CURRENT_LIST_FILE} VERBATIM)
 set_source_files_properties(${CMAKE_BINARY_DIR}/match_version.cpp PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
 target_sources(sim PRIVATE ${CMAKE_BINARY_DIR}/match_version.cpp)

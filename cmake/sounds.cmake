@@ -19,6 +19,6 @@ file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/sound_files.txt CONTENT "${sounds}") # 
 add_custom_command(OUTPUT ${ARDENTIDE_DATA}/sfx_paths.json
                    COMMAND pack_sounds ${CMAKE_SOURCE_DIR}/content/sounds ${ARDENTIDE_SOUND_FONT} ${ARDENTIDE_DATA}
                    DEPENDS pack_sounds ${sounds} ${CMAKE_BINARY_DIR}/sound_files.txt
-                   COMMENT "Rendering sounds")
+                   COMMENT "Rendering sounds" VERBATIM)
 add_custom_target(sounds ALL DEPENDS ${ARDENTIDE_DATA}/sfx_paths.json)
 add_dependencies(game sounds)

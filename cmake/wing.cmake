@@ -52,7 +52,7 @@ function(add_wing_messages name file)
   file(MAKE_DIRECTORY ${root})
   add_custom_command(OUTPUT ${root}/${file}.pb.cc ${root}/${file}.pb.h
                      COMMAND protobuf::protoc -I ${CMAKE_SOURCE_DIR}/src --cpp_out ${root} ${file}.proto
-                     DEPENDS ${CMAKE_SOURCE_DIR}/src/${file}.proto)
+                     DEPENDS ${CMAKE_SOURCE_DIR}/src/${file}.proto VERBATIM)
   add_custom_target(${name}_messages DEPENDS ${root}/${file}.pb.h)
   add_dependencies(${name} ${name}_messages)
   target_sources(${name} PRIVATE ${root}/${file}.pb.cc)
