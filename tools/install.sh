@@ -1,12 +1,21 @@
 #!/usr/bin/env bash
 # Installs those Debian packages of a list that are missing: tools/install.sh LIST
+# The list may say `a | b`: then b is installed where Debian has no a.
 set -euo pipefail
 
-missing=()
-while read -r package; do
-    [[ -z $package || $package == \#* ]] && continue
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done <"$1"
+find_missing() {
+    missing=()
+    local package other
+    while read -r package _ other; do
+        [[ -z $package || $package == \#* ]] && continue
+        is_installed "$package" && continue
+        if [[ -n $other ]] && ! apt-cache show "$package" &>/dev/null; then package=$other; fi
+        is_installed "$package" || missing+=("$package")
+    done <"$1"
+}
+is_installed() { [[ $(dpkg-query -W -f='${Status}' "$1" 2>/dev/null) == *"ok installed" ]]; }
+
+find_missing "$1"
 ((${#missing[@]})) || exit 0
 
 as_root=()
@@ -27,5 +36,6 @@ until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
     fi
     sleep 2
 done
+find_missing "$1"  # The new lists may have another choice.
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
     -o DPkg::Lock::Timeout=600 "${missing[@]}"
