@@ -17,7 +17,7 @@ if [[ ${2:-} != inside || $$ != 1 ]]; then
     ((EUID == 0)) || as_root=(--user --map-root-user)
     apart=(unshare "${as_root[@]}" --net --mount --pid --fork --kill-child --mount-proc)
     "${apart[@]}" true 2>/dev/null || skip "no network namespaces can be had here"
-    exec "${apart[@]}" "$0" "$(realpath "$1")" inside
+    exec "${apart[@]}" bash "$0" "$(realpath "$1")" inside
 fi
 
 # From here on this is the Internet: a network in which the two routers meet. All processes in it end with the first.
