@@ -42,8 +42,11 @@ expect 2 "begins with hous_" "$bin/model_sheet" "$data/Models.bin" sheet.png hou
 expect 0 "house_0: " "$bin/model_sheet" "$data/Models.bin" sheet.png house_0
 
 # A copy of the game reads the data beside it, which has a broken shader.
-mkdir bin
-cp "$bin/game" bin
-cp -r "$data" data
-echo nonsense >>data/shaders/finish.glsl
-expect 1 "finish.glsl" bin/game --frames pictures --seconds 1 --seed 3
+# Some machines run no programs from their folder for temporary files.
+copy=$(mktemp -d "$bin/../copy.XXXXXX")
+trap 'rm -r "$folder" "$copy"' EXIT
+mkdir "$copy/bin"
+cp "$bin/game" "$copy/bin"
+cp -r "$data" "$copy/data"
+echo nonsense >>"$copy/data/shaders/finish.glsl"
+expect 1 "finish.glsl" "$copy/bin/game" --frames pictures --seconds 1 --seed 3
