@@ -26,11 +26,13 @@ bash tools/install.sh packages.txt
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
-# CMake's cache holds full paths and the presets' values. It starts anew if the checkout moved or the presets changed.
 cache=build/$preset/CMakeCache.txt
+cached() { sed -n "s/^$1:INTERNAL=//p" "$cache"; }
+# An upgrade of Debian replaces CMake and the libraries. What was built before does not fit them.
+if [[ -f $cache && ! -d $(cached CMAKE_ROOT) ]]; then rm -r "build/$preset"; fi
+# CMake's cache holds full paths and the presets' values. It starts anew if the checkout moved or the presets changed.
 if [[ -f $cache ]]; then
-    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")
-    if [[ ! $home -ef . || CMakePresets.json -nt $cache ]]; then options+=(--fresh); fi
+    if [[ ! $(cached CMAKE_HOME_DIRECTORY) -ef . || CMakePresets.json -nt $cache ]]; then options+=(--fresh); fi
 fi
 cmake --preset "$preset" "${options[@]}" -Wno-dev >/dev/null
 cmake --build --preset "$preset" ${1:+--target "$@"}
