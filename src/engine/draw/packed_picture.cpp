@@ -31,7 +31,9 @@ Texture UnpackPicture(std::string_view packed) {
     PackedSize size = {};
     std::memcpy(&size, packed.data(), std::min(packed.size(), sizeof(size)));
     packed.remove_prefix(std::min(packed.size(), sizeof(size)));
-    std::vector<uint8_t> bytes(size.Bytes());
+    // The compressed data knows its size, too. A damaged `size` alone could claim gigabytes.
+    const bool isSound = ZSTD_getFrameContentSize(packed.data(), packed.size()) == size.Bytes();
+    std::vector<uint8_t> bytes(isSound ? size.Bytes() : 0);
     if (bytes.empty() || ZSTD_decompress(bytes.data(), bytes.size(), packed.data(), packed.size()) != bytes.size())
         throw std::runtime_error("it is no packed picture");
     return Texture::FromBytes(size.width, size.height, std::move(bytes));

@@ -7,6 +7,7 @@
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/shader_values.h"
 #include "engine/draw/texture.h"
+#include "support/allocation_counter.h"
 
 namespace draw_data_test {
 
@@ -70,6 +71,16 @@ TEST(PackedPicture, KeepsAllBytesAndRefusesWhatIsDamaged) {
     EXPECT_TRUE(std::ranges::equal(unpacked.Bytes(), picture.Bytes()));
     for (size_t length = 0; length < packed.size(); ++length)
         EXPECT_THROW(UnpackPicture(packed.substr(0, length)), std::runtime_error) << length;
+}
+
+TEST(PackedPicture, TakesNoMemoryForADamagedSize) {
+    const auto allocationsFor = [](const std::string& damaged) {
+        const AllocationCounter counter;
+        EXPECT_THROW(UnpackPicture(damaged), std::runtime_error);
+        return counter.Count();
+    };
+    const std::string packed = PackPicture(Texture(1, 1, std::vector<Color>{Color{}}));
+    EXPECT_EQ(allocationsFor(std::string(4, '\x10') + packed.substr(4)), allocationsFor(""));
 }
 
 TEST(ShaderValues, AreFoundByNameAndReplaced) {
