@@ -4,7 +4,19 @@
 #include <SDL_syswm.h>
 #include <poll.h>
 
+#include "engine/base/log.h"
+
 #ifdef SDL_VIDEO_DRIVER_X11
+
+namespace {
+
+// The X server refuses a request if, for example, another program closes the window that the request is about.
+int LogRefusal(Display*, XErrorEvent* refusal) {
+    LogInfo("The X server refused request {}: error {}.", refusal->request_code, refusal->error_code);
+    return 0;
+}
+
+}  // namespace
 
 DisplayWatch::DisplayWatch(SDL_Window* window) {
     SDL_SysWMinfo info;
@@ -16,8 +28,10 @@ DisplayWatch::DisplayWatch(SDL_Window* window) {
     const auto onError = reinterpret_cast<decltype(&XSetIOErrorHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorHandler"));
     const auto onExit =
         reinterpret_cast<decltype(&XSetIOErrorExitHandler)>(SDL_LoadFunction(xlib, "XSetIOErrorExitHandler"));
-    if (!onError || !onExit) return;
+    const auto onRefusal = reinterpret_cast<decltype(&XSetErrorHandler)>(SDL_LoadFunction(xlib, "XSetErrorHandler"));
+    if (!onError || !onExit || !onRefusal) return;
     onError([](Display*) { return 0; });
+    onRefusal(LogRefusal);
     onExit(
         display, [](Display*, void* isLost) { *static_cast<bool*>(isLost) = true; }, &_isLost);
     _connection = ConnectionNumber(display);

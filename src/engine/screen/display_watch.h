@@ -2,7 +2,7 @@
 
 struct SDL_Window;
 
-// Notices when the X display of a window is lost, and keeps Xlib from calling exit().
+// Notices when the X display of a window is lost. Keeps Xlib from calling exit(), then and when a request is refused.
 // Once IsLost returns true, the window must not be used.
 class DisplayWatch {
 public:
