@@ -178,6 +178,13 @@ void SetInstancedAttribute(const ShaderInput& input, const BatchInput& column) {
     }
 }
 
+// Some drivers read all enabled arrays, and crash if the buffer of one has been deleted.
+// Each draw enables the arrays that it needs.
+void DisableVertexArrays() {
+    constexpr GLuint MostArrays = 16;  // No shader of the game can use more on OpenGL ES 3.
+    for (GLuint location = 0; location < MostArrays; ++location) glDisableVertexAttribArray(location);
+}
+
 void SetFilter(GLenum target, const TextureOptions& options) {
     const bool smooth = options.filter != TextureFilter::Point;
     const bool mipmaps = options.filter == TextureFilter::SmoothWithMipmaps;
@@ -246,6 +253,7 @@ Gpu::~Gpu() {
 
 void Gpu::BeginFrame() {
     if (const GLenum error = glGetError()) LogError("OpenGL refused a call: error {:#x}.", error);
+    DisableVertexArrays();
     glDeleteBuffers(GLsizei(_deletionQueue->buffers.size()), _deletionQueue->buffers.data());
     glDeleteTextures(GLsizei(_deletionQueue->textures.size()), _deletionQueue->textures.data());
     _deletionQueue->buffers.clear();

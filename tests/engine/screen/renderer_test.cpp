@@ -1,5 +1,6 @@
 #include "engine/screen/renderer.h"
 
+#include <GLES3/gl3.h>
 #include <gmock/gmock.h>
 
 #include <fstream>
@@ -335,6 +336,24 @@ TEST_F(RendererTest, SeveralDrawTheSameThings) {
     }
     Draw();
     EXPECT_THAT(Seen(0, 0), Looks(Red));
+}
+
+// Some drivers read all enabled vertex arrays, and crash if the buffer of one has been deleted.
+TEST_F(RendererTest, NoVertexArrayOutlivesItsBuffer) {
+    const Material surface("standard");
+    {
+        const Mesh square = Square();
+        list.Draw(square, surface, {});
+        Draw();
+        list.Clear();
+    }
+    Draw();
+    for (GLuint location = 0; location < 16; ++location) {
+        GLint isEnabled = 0, buffer = 0;
+        glGetVertexAttribiv(location, GL_VERTEX_ATTRIB_ARRAY_ENABLED, &isEnabled);
+        glGetVertexAttribiv(location, GL_VERTEX_ATTRIB_ARRAY_BUFFER_BINDING, &buffer);
+        EXPECT_TRUE(!isEnabled || buffer != 0) << location;
+    }
 }
 
 TEST_F(RendererTest, AWindowShowsTheSameFrames) {
