@@ -206,6 +206,13 @@ void SetRenderState(const Material& material, Pass pass) {
     (material.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
 }
 
+// OpenGL ES 3 promises four samples, but some virtual machines have none.
+GLint SamplesOf(GLenum format) {
+    GLint most = 0;  // Stays zero without multisampling.
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
+    return std::min(most, 4);
+}
+
 std::string AskDriver(GLenum property) {
     const auto* text = reinterpret_cast<const char*>(glGetString(property));
     return text ? text : "";
@@ -231,6 +238,8 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
     _name = AskDriver(GL_RENDERER);
     for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= _name.find(name) != _name.npos;
     _canTargetFloats = AskDriver(GL_EXTENSIONS).find("GL_EXT_color_buffer_half_float") != std::string::npos;
+    _samples = std::min(SamplesOf(GL_RGBA8), SamplesOf(GL_DEPTH_COMPONENT24));
+    if (_canTargetFloats) _samples = std::min(_samples, SamplesOf(GL_RGBA16F));
 }
 
 Gpu::~Gpu() {
@@ -338,7 +347,7 @@ void Gpu::TargetRenderbuffers(int width, int height) {
     Renderbuffers& buffers = _renderbuffers[hdr];
     glBindFramebuffer(GL_FRAMEBUFFER, buffers.framebuffer);
     glViewport(0, 0, width, height);
-    const int samples = multisampling ? 4 : 0;  // OpenGL ES 3 guarantees four.
+    const int samples = multisampling ? _samples : 0;
     if (width <= buffers.width && height <= buffers.height && samples == buffers.samples) return;
     buffers.width = std::max(width, buffers.width);
     buffers.height = std::max(height, buffers.height);

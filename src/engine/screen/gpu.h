@@ -86,6 +86,7 @@ private:
 
     std::string _name;
     bool _isSoftware = false, _canTargetFloats = false;
+    int _samples = 0;  // For multisampling. 0 if the driver has none.
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
