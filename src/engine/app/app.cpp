@@ -119,6 +119,7 @@ void App::Draw() {
     scene.Need<EventBus>().Dispatch<ON_DRAW>(_list);
     Need<Renderer>().DrawScene(_list, scene.Get<Camera>(), scene.Get<Surroundings>());
     DrawInterface();
+    Need<EventBus>().Dispatch<ON_FRAME_DRAWN>();
     _screen.Show();
 }
 

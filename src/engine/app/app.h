@@ -17,6 +17,10 @@ struct ON_FOCUS_REGAINED : EventWithout {};
 // The meshes, materials and values in the list must outlive the frame.
 struct ON_DRAW : EventWith<DrawList> {};
 
+// Raised on the app's bus when a frame is drawn, before the screen shows it.
+// Renderer::Picture can read the frame only now, because a window may lose its picture once it is shown.
+struct ON_FRAME_DRAWN : EventWithout {};
+
 // A running game. As a scope, it holds the objects that all scenes share.
 class App : public Scope {
 public:

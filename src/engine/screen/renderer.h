@@ -60,7 +60,7 @@ public:
     void DrawInto(const Texture& texture, const DrawList& list, const Camera& camera, const Surroundings& surroundings,
                   Ground ground = Ground::Background);
 
-    // A copy of the screen's framebuffer.
+    // A copy of the screen's framebuffer. A window may lose its picture once it is shown.
     Texture Picture();
     // A copy of what was drawn into a texture.
     Texture PictureIn(const Texture& texture);

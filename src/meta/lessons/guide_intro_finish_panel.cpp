@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/app/app.h"
 #include "engine/files/preferences.h"
 #include "engine/motion/tweens.h"
 #include "engine/object/scenes.h"
@@ -18,8 +19,12 @@
 void GuideIntroFinishPanel::Created() {
     dayCanvasGroup->alpha = 0;
     vignetteImage->SetAlpha(0);
-    rawImage->texture = std::make_shared<Texture>(GetScope().Need<Renderer>().Picture());
     rawImage->SetAlpha(0);
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<ON_FRAME_DRAWN>(*this, [this, &events] {
+        rawImage->texture = std::make_shared<Texture>(GetScope().Need<Renderer>().Picture());
+        events.Erase<ON_FRAME_DRAWN>(*this);
+    });
 }
 
 void GuideIntroFinishPanel::Started() {

@@ -56,6 +56,7 @@ TEST(App, AFrameHasItsOrder) {
     scene.Get<SceneWorld>().endSyncPoint.AddSyncPointWork({note("sync point")}, scene.Get<SceneWorld>().systems);
     scene.Get<EventBus>().Listen<ON_DRAW>(owner, [&](DrawList&) { journal.push_back("drawn"); });
     app.Need<EventBus>().Listen<ON_INPUT>(owner, [&](const Input&) { journal.push_back("input"); });
+    app.Need<EventBus>().Listen<ON_FRAME_DRAWN>(owner, note("frame drawn"));
     app.Need<MainThread>().Post(note("queued"));
     app.Need<Routines>().Start(owner, NoteRoutine(journal));
     app.Need<Tweens>().After(owner, 0, note("tween"));
@@ -64,7 +65,7 @@ TEST(App, AFrameHasItsOrder) {
     time.Advance(0.1);
     app.RunFrame();
     EXPECT_THAT(journal, ElementsAre("queued", "input", "started", "updated", "routine", "tween", "system",
-                                     "sync point", "late", "destroyed", "drawn"));
+                                     "sync point", "late", "destroyed", "drawn", "frame drawn"));
 }
 
 TEST(App, InTheBackgroundTimeStandsStillAndNothingIsDrawn) {
