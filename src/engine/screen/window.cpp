@@ -100,9 +100,10 @@ public:
         _nextFrame = std::max(_nextFrame + _frameTime, SteadyClock::now());
     }
 
+    // Rests for a few milliseconds only, because saves and answers from the network still need frames.
     void Rest() override {
-        constexpr int Milliseconds = 100;  // Short, because saves and answers from the network still need frames.
-        if (!_display.IsLost()) SDL_WaitEventTimeout(nullptr, Milliseconds);
+        if (_display.IsLost()) return SDL_Delay(10);
+        SDL_WaitEventTimeout(nullptr, 100);
     }
 
     void SetFrameRate(int framesPerSecond) override {
