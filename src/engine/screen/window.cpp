@@ -335,6 +335,22 @@ bool HasDisplay() {
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
 }
 
+// On an X11 display of 16 or 30 bits, SDL gives its first window a visual that does not fit the colours of OpenGL.
+// A second window gets the right one if it opens while the first still exists.
+SDL_Window* OpenFittingWindow(const char* title, int width, int height) {
+    constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    SDL_DisplayMode mode = {};
+    SDL_GetCurrentDisplayMode(0, &mode);
+    const bool needsTwo =
+        std::string_view(SDL_GetCurrentVideoDriver()) == "x11" && mode.format != SDL_PIXELFORMAT_RGB888;
+    SDL_Window* const first =
+        needsTwo ? SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN) : nullptr;
+    SDL_Window* const window =
+        SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, Kind);
+    if (first) SDL_DestroyWindow(first);
+    return window;
+}
+
 }  // namespace
 
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height) {
@@ -361,9 +377,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
         width = std::min(width, room.w);
         height = std::min(height, room.h);
     }
-    constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    SDL_Window* window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, Kind);
+    SDL_Window* window = OpenFittingWindow(title.c_str(), width, height);
     if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) {
         TakeHangupAsTermination();
         return std::make_unique<Window>(window, context);
