@@ -205,6 +205,14 @@ private:
     bool _hasLatestPreferences = false;
 };
 
+// Null if there is no display.
+std::unique_ptr<Screen> OpenWindowFor(const Play& play) try {
+    return OpenWindow(Title, Width, Height);
+} catch (const std::exception& failure) {
+    if (play.script.empty()) ShowMessageBox(Title, failure.what());  // A player may have no terminal.
+    throw;
+}
+
 void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int lastTick) try {
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
@@ -275,7 +283,7 @@ int Run(const Options& options) {
         if (options.Has(option) && play.script.empty())
             throw std::invalid_argument(fmt::format("{} needs --script, --tool or --frames", option));
     }
-    if (const auto screen = options.Has("--frames") ? nullptr : OpenWindow(Title, Width, Height)) {
+    if (const auto screen = options.Has("--frames") ? nullptr : OpenWindowFor(play)) {
         PlayInWindow(folders, *screen, play, seconds * TicksPerSecond);
     } else {
         if (play.script.empty()) play.script = townScript;

@@ -50,7 +50,8 @@ private:
     std::string _clipboard;
 };
 
-// A window of the desktop, or the whole display of a phone. Null if it cannot be opened.
+// A window of the desktop, or the whole display of a phone. Null if there is no display.
+// Throws std::runtime_error if the graphics driver offers no OpenGL ES 3.
 std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
 
 // Draws the same pictures into memory, without a display. Null without a driver; the log says why.

@@ -1,10 +1,12 @@
 #include <EGL/egl.h>
 #include <SDL.h>
+#include <fmt/format.h>
 #include <signal.h>
 
 #include <algorithm>
 #include <chrono>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 #include <utility>
 
@@ -329,10 +331,10 @@ void TakeHangupAsTermination() {
     signal(SIGHUP, [](int) { raise(SIGTERM); });
 }
 
-// False if SDL has fallen back to a driver that shows nothing.
-bool HasDisplay() {
+// Whether SDL's current driver shows nothing. SDL falls back to such a driver if there is no display.
+bool IsInvisible() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
+    return driver == "offscreen" || driver == "dummy";
 }
 
 // On an X11 display of 16 or 30 bits, SDL gives its first window a visual that does not fit the colours of OpenGL.
@@ -362,7 +364,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // Only signals may send SDL_QUIT.
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Otherwise a composition is cut after 31 bytes.
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay()) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (IsInvisible() && !SDL_getenv("SDL_VIDEODRIVER"))) {
         LogWarning("No window: there is no display.");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
@@ -382,8 +384,16 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
         TakeHangupAsTermination();
         return std::make_unique<Window>(window, context);
     }
-    LogWarning("No window: {}.", SDL_GetError());
+    const std::string problem = SDL_GetError();
+    const bool isInvisible = IsInvisible();
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!isInvisible) {
+        throw std::runtime_error(
+            fmt::format("The graphics driver offers no OpenGL ES 3.\nIt may help to draw without the graphics card: "
+                        "set LIBGL_ALWAYS_SOFTWARE=1.\n\n{}",
+                        problem));
+    }
+    LogWarning("No window: {}.", problem);
     return nullptr;
 }
