@@ -35,9 +35,12 @@ std::u32string DecodeWide(std::string_view bytes, const WideEncoding& encoding) 
 
 }  // namespace
 
-std::u16string ToUtf16(std::string_view text) {
+std::u16string ToUtf16(std::string_view text) { return ToUtf16(DecodeUtf8(text)); }
+
+std::u16string ToUtf16(std::u32string_view characters) {
     std::u16string units;
-    for (const char32_t character : DecodeUtf8(text)) {
+    units.reserve(characters.size());
+    for (const char32_t character : characters) {
         if (character > 0xFFFF) units += char16_t(0xD800 + ((character - 0x10000) >> 10));
         units += char16_t(character > 0xFFFF ? 0xDC00 + (character & 0x3FF) : character);
     }

@@ -5,6 +5,7 @@
 
 // Converts UTF-8 to UTF-16. Each invalid byte becomes a U+FFFD.
 std::u16string ToUtf16(std::string_view text);
+std::u16string ToUtf16(std::u32string_view characters);
 
 inline std::string_view WithoutByteOrderMark(std::string_view text) {
     constexpr std::string_view Mark = "\xEF\xBB\xBF";

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/font/fonts.h"
+#include "engine/ui/font/line_breaks.h"
 #include "engine/ui/font/marked_text.h"
 #include "engine/ui/paint/sprites.h"
 
@@ -12,20 +13,12 @@ struct ShapedText {
     // Multiples of the font size. `Middle` is the height of a line's middle above its baseline.
     static constexpr float SpriteHeight = 1.2f, Middle = 0.36f;
 
-    enum class Break : char { Never, Allowed, Forced };
-
     MarkedText marked;
     std::vector<ShapedGlyph> glyphs;
-    std::vector<Break> breakAfter;  // One for each character: whether a line can or must end after it.
+    std::vector<LineBreak> breakAfter;  // One for each character.
     std::vector<SpriteRef> sprites;
     ShapedGlyph ellipsis;
 };
-
-// A space, a tab or a line's end.
-bool IsWhiteSpace(char32_t character);
-
-// Also true for tabs and line ends.
-bool IsControlCharacter(char32_t character);
 
 // `font` is the name of a font in the theme.
 ShapedText ShapeText(MarkedText text, std::string_view font, const Theme& theme, Fonts& fonts, Sprites& sprites);

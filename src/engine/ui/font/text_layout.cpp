@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/font/character_kinds.h"
+
 namespace {
 
 // Keeps a rounding error from wrapping a text in a box that was made to fit it.
@@ -49,8 +51,8 @@ public:
             const size_t following = CharacterOf(line.end);
             if (following == glyph.character) continue;
             atLetter = line;
-            if (_text.breakAfter[following - 1] == ShapedText::Break::Allowed) atWord = line;
-            if (_text.breakAfter[following - 1] == ShapedText::Break::Forced) return Take(line);
+            if (_text.breakAfter[following - 1] == LineBreak::Allowed) atWord = line;
+            if (_text.breakAfter[following - 1] == LineBreak::Forced) return Take(line);
         }
         _done = true;
         if (line.size == 0) line.size = _size;
@@ -62,8 +64,7 @@ public:
     }
 
     bool EndsParagraph(const Line& line) const {
-        return line.end == _text.glyphs.size() ||
-               _text.breakAfter[CharacterOf(line.end) - 1] == ShapedText::Break::Forced;
+        return line.end == _text.glyphs.size() || _text.breakAfter[CharacterOf(line.end) - 1] == LineBreak::Forced;
     }
 
     // Finds the last punctuation mark between the widths `least` and `most`.

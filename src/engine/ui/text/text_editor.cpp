@@ -1,6 +1,6 @@
 #include "engine/ui/text/text_editor.h"
 
-#include "engine/ui/font/shaped_text.h"
+#include "engine/ui/font/character_kinds.h"
 
 namespace {
 

@@ -50,6 +50,7 @@ TEST_F(TextLayoutTest, KeepsTogetherWhatReadersOfChineseDo) {
     EXPECT_THAT(broken("等待敌人在30秒后"), ElementsAre("等待敌人在", "30秒后"));
     EXPECT_THAT(broken("等待敌人的第3波来"), ElementsAre("等待敌人的", "第3波来"));
     EXPECT_THAT(broken("木材（放不下）"), ElementsAre("木材", "（放不下）"));
+    EXPECT_THAT(broken("等待敌人再来30（波）"), ElementsAre("等待敌人再来", "30（波）"));
     EXPECT_THAT(broken("城（建造城墙守住家）"), ElementsAre("城（建造城墙", "守住家）")) << "unless it is long";
 }
 

@@ -115,7 +115,11 @@ TEST_F(TextPainterTest, SurvivesAnyText) {
                                   "\u200D",
                                   "\u00AD",
                                   "\uFFFC",
+                                  "\uFFFF",
                                   "😀",
+                                  "🇩🇪",
+                                  "🇩",
+                                  "1️⃣",
                                   "مرحبا",
                                   "कि",
                                   std::string(1, '\0')};
@@ -126,8 +130,12 @@ TEST_F(TextPainterTest, SurvivesAnyText) {
 
     for (int round = rounds ? std::atoi(rounds) : 300; round > 0 && !HasFailure(); --round) {
         std::string richText;
-        for (size_t count = below(30); count > 0; --count)
-            richText += below(8) ? pieces[below(std::size(pieces))] : std::string(1, char(below(256)));
+        for (size_t count = below(30); count > 0; --count) {
+            const size_t kind = below(12);
+            richText += kind == 0   ? std::string(1, char(below(256)))
+                        : kind == 1 ? EncodeUtf8(std::u32string{char32_t(below(0x110000))})
+                                    : pieces[below(std::size(pieces))];
+        }
         SCOPED_TRACE(testing::PrintToString(richText));
         Set(richText, {{float(below(300)) - 20, float(below(100))},
                        {0.5f, 0.5f},

@@ -9,6 +9,7 @@
 #include "engine/base/scope.h"
 #include "engine/text/utf8.h"
 #include "engine/time/frame_clock.h"
+#include "engine/ui/font/character_kinds.h"
 
 namespace {
 
