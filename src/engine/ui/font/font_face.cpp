@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <stdexcept>
 
 namespace {
@@ -18,12 +19,38 @@ FT_Pos InSixtyFourths(float pixels) { return std::lround(pixels * 64); }
 
 GlyphBitmap CopyOfBitmap(const FT_BitmapGlyphRec& glyph) {
     const int width = int(glyph.bitmap.width), height = int(glyph.bitmap.rows);
-    GlyphBitmap copy{glyph.left, glyph.top - height, width, height, std::vector<uint8_t>(size_t(width * height))};
-    for (int row = 0; row < height; ++row) {
-        const uint8_t* source = glyph.bitmap.buffer + (height - 1 - row) * glyph.bitmap.pitch;
-        std::copy_n(source, width, copy.coverage.begin() + row * width);
+    GlyphBitmap copy{glyph.left, glyph.top - height, width, height, {}};
+    copy.pixels.reserve(size_t(width * height));
+    for (int row = height - 1; row >= 0; --row) {
+        for (const uint8_t covered : std::span(glyph.bitmap.buffer + row * glyph.bitmap.pitch, size_t(width)))
+            copy.pixels.push_back({covered, covered, covered, covered});
     }
     return copy;
+}
+
+// The pixels [first, end) of a picture's row or column that become one pixel when the picture shrinks.
+struct PixelRange {
+    int first, end;
+
+    static PixelRange Of(int pixel, int shrunkLength, int length) {
+        const int first = pixel * length / shrunkLength;
+        return {first, std::max((pixel + 1) * length / shrunkLength, first + 1)};
+    }
+};
+
+Rgba AverageOf(const FT_Bitmap& picture, PixelRange columns, PixelRange rows) {
+    int red = 0, green = 0, blue = 0, opacity = 0;
+    for (int row = rows.first; row < rows.end; ++row) {
+        for (int column = columns.first; column < columns.end; ++column) {
+            const uint8_t* pixel = picture.buffer + row * picture.pitch + column * 4;
+            blue += pixel[0];
+            green += pixel[1];
+            red += pixel[2];
+            opacity += pixel[3];
+        }
+    }
+    const int count = (columns.end - columns.first) * (rows.end - rows.first);
+    return {uint8_t(red / count), uint8_t(green / count), uint8_t(blue / count), uint8_t(opacity / count)};
 }
 
 }  // namespace
@@ -71,6 +98,8 @@ bool FontFace::Has(char32_t character) const {
     return hb_font_get_nominal_glyph(_handles->font, character, &glyph);
 }
 
+bool FontFace::IsColored() const { return FT_HAS_COLOR(_handles->face) && FT_HAS_FIXED_SIZES(_handles->face); }
+
 void FontFace::Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const {
     constexpr hb_feature_t NoLigatures = {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START,
                                           HB_FEATURE_GLOBAL_END};
@@ -98,6 +127,7 @@ void FontFace::Shape(std::u32string_view text, size_t first, size_t end, std::ve
 
 GlyphBitmap FontFace::Rasterise(uint32_t glyph, const GlyphForm& form) const {
     Handles& own = *_handles;
+    if (IsColored()) return ShrinkPicture(glyph, form.size);
     if (own.size != form.size && FT_Set_Char_Size(own.face, 0, InSixtyFourths(form.size), 72, 72)) return {};
     own.size = form.size;
 
@@ -119,5 +149,24 @@ GlyphBitmap FontFace::Rasterise(uint32_t glyph, const GlyphForm& form) const {
     const bool failed = FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, nullptr, true);
     GlyphBitmap bitmap = failed ? GlyphBitmap{} : CopyOfBitmap(*reinterpret_cast<FT_BitmapGlyph>(image));
     FT_Done_Glyph(image);
+    return bitmap;
+}
+
+GlyphBitmap FontFace::ShrinkPicture(uint32_t glyph, float size) const {
+    const FT_Face face = _handles->face;
+    if (FT_Select_Size(face, 0) || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR)) return {};
+    const FT_Bitmap& picture = face->glyph->bitmap;
+    if (picture.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
+
+    const auto shrunk = [&](auto length) {
+        return int(std::lround(float(length) * size / float(face->size->metrics.y_ppem)));
+    };
+    const int width = shrunk(picture.width), height = shrunk(picture.rows);
+    GlyphBitmap bitmap{shrunk(face->glyph->bitmap_left), shrunk(face->glyph->bitmap_top) - height, width, height, {}};
+    for (int row = height - 1; row >= 0; --row) {
+        const PixelRange rows = PixelRange::Of(row, height, int(picture.rows));
+        for (int column = 0; column < width; ++column)
+            bitmap.pixels.push_back(AverageOf(picture, PixelRange::Of(column, width, int(picture.width)), rows));
+    }
     return bitmap;
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/texture.h"
 #include "engine/math/vector.h"
 
 class FontFace;
@@ -30,11 +31,10 @@ struct GlyphForm {
     bool hinted = false;  // Aligns horizontal strokes with whole pixels.
 };
 
-// How much of each pixel a glyph covers, row by row from the lower left corner.
 struct GlyphBitmap {
     int left = 0, bottom = 0;  // The offset of the lower left corner from the pen.
     int width = 0, height = 0;
-    std::vector<uint8_t> coverage;
+    std::vector<Rgba> pixels;  // Premultiplied, row by row from the lower left corner. Letters are white.
 };
 
 // One typeface of a font file.
@@ -46,6 +46,9 @@ public:
 
     const uint32_t number;  // Unique among the app's faces.
 
+    // Whether the glyphs are pictures with colours of their own.
+    bool IsColored() const;
+
     bool Has(char32_t character) const;
 
     // Appends the kerned glyphs of the characters [first, end) of a text.
@@ -56,5 +59,8 @@ public:
 
 private:
     struct Handles;
+
+    GlyphBitmap ShrinkPicture(uint32_t glyph, float size) const;
+
     std::unique_ptr<Handles> _handles;
 };

@@ -18,10 +18,8 @@ const GlyphCache::Picture& GlyphCache::Get(const FontFace& face, uint32_t glyph,
 
     const GlyphBitmap bitmap = face.Rasterise(
         glyph, {float(size) * Step, float(shift) * Step, float(outline) * Step, form.slanted, form.hinted});
-    if (bitmap.coverage.empty()) return picture;
-    _pixels.clear();
-    for (const uint8_t covered : bitmap.coverage) _pixels.push_back({covered, covered, covered, covered});
-    picture.region = _latest = _atlas.Add(bitmap.width, bitmap.height, _pixels);
+    if (bitmap.pixels.empty()) return picture;
+    picture.region = _latest = _atlas.Add(bitmap.width, bitmap.height, bitmap.pixels);
     picture.rect = {float(bitmap.left), float(bitmap.bottom), float(bitmap.width), float(bitmap.height)};
     return picture;
 }

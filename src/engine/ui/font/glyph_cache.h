@@ -1,7 +1,6 @@
 #pragma once
 
 #include <unordered_map>
-#include <vector>
 
 #include "engine/ui/font/font_face.h"
 #include "engine/ui/paint/atlas.h"
@@ -29,5 +28,4 @@ private:
     std::unordered_map<uint64_t, Picture> _pictures;
     // The region that was added last. If the atlas no longer contains it, all regions are invalid.
     AtlasRegion _latest;
-    std::vector<Rgba> _pixels;
 };

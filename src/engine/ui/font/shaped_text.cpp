@@ -1,5 +1,7 @@
 #include "engine/ui/font/shaped_text.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 #include <string>
 #include <utility>
@@ -11,6 +13,14 @@ namespace {
 // Whether a punctuation mark needs a Chinese font in a Chinese text.
 bool HasChineseForm(char32_t character) { return IsOneOf(U"“”…—·", character); }
 
+// Whether a character only joins or changes its neighbours.
+bool IsInvisible(char32_t character) {
+    return u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+// Accents, and the vowel signs of some scripts.
+bool IsMark(char32_t character) { return U_GET_GC_MASK(UChar32(character)) & U_GC_M_MASK; }
+
 class TextShaper {
 public:
     TextShaper(ShapedText& text, const FontFiles& regular, const FontFiles& bold, Fonts& fonts)
@@ -19,12 +29,14 @@ public:
     void Shape(std::span<const std::u32string> ownWords) {
         _text.breakAfter = FindLineBreaks(_text.marked, ownWords);
         _text.glyphs.reserve(_characters.size());
+        ChooseFaces();
         for (size_t next = 0; next < _characters.size();) {
             if (IsSprite(next)) {
                 AddSprite(next++);
-            } else if (const FontFace* face = FaceOf(next)) {
-                const size_t end = EndOfRun(next, face);
-                face->Shape(_characters, std::exchange(next, end), end, _text.glyphs);
+            } else if (const FontFace* face = _faces[next]) {
+                const size_t end = EndOfRun(next);
+                face->Shape(_characters, next, end, _text.glyphs);
+                next = end;
             } else {
                 AddBlank(next++);
             }
@@ -39,6 +51,24 @@ private:
         return _spriteCount < sprites.size() && sprites[_spriteCount].character == character;
     }
 
+    // A mark needs the face of its letter, and so do emoji that are joined into one. Only a keycap takes its digit
+    // along.
+    void ChooseFaces() {
+        constexpr char32_t FirstMark = 0x300, Keycap = 0x20E3;
+        _faces.reserve(_characters.size());
+        size_t letter = 0;
+        for (size_t place = 0; place < _characters.size(); ++place) {
+            const char32_t character = _characters[place];
+            const FontFace* before = _faces.empty() ? nullptr : _faces.back();
+            const bool staysWithIt = before && character >= FirstMark &&
+                                     (IsInvisible(character) || (IsMark(character) && before->Has(character)));
+            _faces.push_back(staysWithIt ? before : FaceOf(place));
+            if (before && character == Keycap && _faces.back()->Has(_characters[letter]))
+                std::fill(_faces.begin() + ptrdiff_t(letter), _faces.end(), _faces.back());
+            if (!staysWithIt) letter = place;
+        }
+    }
+
     const FontFace* FaceOf(size_t place) const {
         const char32_t character = _characters[place];
         if (IsControlCharacter(character)) return nullptr;
@@ -47,14 +77,14 @@ private:
     }
 
     // Returns the end of the characters that are shaped together with the one at `first`.
-    size_t EndOfRun(size_t first, const FontFace* face) const {
+    size_t EndOfRun(size_t first) const {
         // Limits the number of characters: many accents on one letter take quadratic time.
         constexpr size_t Long = 128, Longest = 256;
         const auto& looks = _text.marked.lookNumbers;
         size_t end = first + 1;
         for (; end < _characters.size() && end - first < Longest; ++end) {
             if (end - first >= Long && _text.breakAfter[end - 1] != LineBreak::Never) break;
-            if (looks[end] != looks[first] || IsSprite(end) || FaceOf(end) != face) break;
+            if (looks[end] != looks[first] || IsSprite(end) || _faces[end] != _faces[first]) break;
         }
         return end;
     }
@@ -97,6 +127,7 @@ private:
     const FontFiles &_regular, &_bold;
     Fonts& _fonts;
     const bool _chinese = std::ranges::any_of(_characters, IsIdeograph);
+    std::vector<const FontFace*> _faces;  // One for each character. Null for control characters.
     uint32_t _spriteCount = 0;
 };
 

@@ -64,7 +64,11 @@ void TextPainter::PaintLayer(const ShapedText& text, const TextLayout& layout, c
             if (look.color && layer.isTop) color = *look.color;
             if (look.color) color.a = layer.color.a * look.color->a;
             const Vector2 pen = start + Vector2{glyph.x, 0};
-            if (glyph.shape.face) PaintGlyph(glyph, pen, pose, look.italic, layer.outline, color);
+            if (glyph.shape.face) {
+                const bool showsOwnColors = layer.isTop && glyph.shape.face->IsColored();
+                PaintGlyph(glyph, pen, pose, look.italic, layer.outline,
+                           showsOwnColors ? Color{1, 1, 1, color.a} : color);
+            }
             if (!layer.isTop) continue;
             if (glyph.shape.isSprite) PaintSprite(*text.sprites[glyph.shape.index], glyph, pen, pose, color.a);
             if (look.underlined && glyph.x < line.rect.width) PaintUnderline(glyph, pen, line.size, color);

@@ -27,8 +27,10 @@ struct TextStyle {
 // The files of a font. A character usually comes from the first of them that has it.
 struct FontFiles {
     struct Face {
-        std::string file;  // The name of a file anywhere below the system's font folders.
-        int index = 0;     // The face's index in a font collection.
+        // The name of a file anywhere below the system's font folders. A "*" stands for the name of the character's
+        // script, such as Thai. Such a file may be missing.
+        std::string file;
+        int index = 0;  // The face's index in a font collection.
         RECORD(Face, file, index)
     };
     std::vector<Face> faces;

@@ -78,6 +78,23 @@ TEST_F(TextLayoutTest, KernsAndTakesEachCharacterFromAFaceThatHasIt) {
     for (size_t glyph = 0; glyph < 5; ++glyph) EXPECT_EQ(text.glyphs.at(glyph).index == 0, glyph == 4) << glyph;
 }
 
+TEST_F(TextLayoutTest, ShowsNamesOfAllScriptsAndEmoji) {
+    for (const char* name : {"สมชาย", "राजेश", "محمد", "דוד", "রহিম", "முருகன்", "ლევან", "Արամ", "ශ්‍රී",
+                             "བསྟན་འཛིན", "Ἀλέξης", "김민준"}) {
+        for (const char* font : {"regular", "bold", "display"}) {
+            Set(name, {}, font);
+            for (const ShapedGlyph& glyph : text.glyphs) EXPECT_NE(glyph.index, 0u) << name << " in " << font;
+        }
+    }
+    // A flag, a family, a skin tone and an emoji of this decade.
+    for (const char* emoji : {"🇩🇪", "👨‍👩‍👧", "👋🏽", "❤️", "🫠"}) {
+        Set(std::string("Ann ") + emoji);
+        const ShapedGlyph& last = text.glyphs.at(4);
+        EXPECT_TRUE(last.index != 0 && last.face->IsColored()) << emoji;
+        for (size_t glyph = 5; glyph < text.glyphs.size(); ++glyph) EXPECT_EQ(text.glyphs[glyph].advance, 0) << emoji;
+    }
+}
+
 TEST_F(TextLayoutTest, ABoxOfTheMeasuredSizeHoldsTheTextAndOthersAlignIt) {
     Set("A wall <size=200%>of</size> 石头\nand more ");
     const Vector2 size = TextLayout::Measure(text, {});
