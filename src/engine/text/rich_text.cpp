@@ -7,6 +7,8 @@
 
 #include "engine/base/type_name.h"
 #include "engine/text/strings.h"
+#include "engine/text/unicode.h"
+#include "engine/text/utf8.h"
 
 namespace {
 
@@ -36,7 +38,10 @@ std::string LinkStackLine(std::string_view line) {
 std::string Miscs::EscapeMarkup(std::string_view text) {
     std::string escaped;
     for (const char character : text) character == '<' ? escaped += LessThanTag : escaped += character;
-    return escaped;
+    if (!HasRightToLeftLetters(DecodeUtf8(text))) return escaped;
+    // An isolate, so that the text does not change the order of what is written around it.
+    constexpr std::string_view FirstStrongIsolate = "\u2068", PopDirectionalIsolate = "\u2069";
+    return fmt::format("{}{}{}", FirstStrongIsolate, escaped, PopDirectionalIsolate);
 }
 
 std::string Miscs::StripMarkup(std::string_view richText) {

@@ -1,5 +1,6 @@
 #include "engine/text/unicode.h"
 
+#include <algorithm>
 #include <cstdint>
 
 #include "engine/text/utf8.h"
@@ -45,6 +46,16 @@ std::u16string ToUtf16(std::u32string_view characters) {
         units += char16_t(character > 0xFFFF ? 0xDC00 + (character & 0x3FF) : character);
     }
     return units;
+}
+
+bool HasRightToLeftLetters(std::u32string_view characters) {
+    // The blocks of Unicode that are reserved for these scripts.
+    return std::ranges::any_of(characters, [](char32_t character) {
+        return character >= 0x590 &&
+               (character < 0x900 || (character >= 0xFB1D && character < 0xFE00) ||
+                (character >= 0xFE70 && character < 0xFEFF) || (character >= 0x10800 && character < 0x11000) ||
+                (character >= 0x1E800 && character < 0x1F000));
+    });
 }
 
 std::string DecodeTextFile(std::string_view bytes) {

@@ -7,6 +7,9 @@
 std::u16string ToUtf16(std::string_view text);
 std::u16string ToUtf16(std::u32string_view characters);
 
+// Whether a text may contain letters that are written from right to left, such as Hebrew or Arabic ones.
+bool HasRightToLeftLetters(std::u32string_view characters);
+
 inline std::string_view WithoutByteOrderMark(std::string_view text) {
     constexpr std::string_view Mark = "\xEF\xBB\xBF";
     return text.starts_with(Mark) ? text.substr(Mark.size()) : text;

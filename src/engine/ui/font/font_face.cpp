@@ -100,19 +100,21 @@ bool FontFace::Has(char32_t character) const {
 
 bool FontFace::IsColored() const { return FT_HAS_COLOR(_handles->face) && FT_HAS_FIXED_SIZES(_handles->face); }
 
-void FontFace::Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const {
+void FontFace::Shape(std::u32string_view text, size_t first, size_t end, bool rightToLeft,
+                     std::vector<ShapedGlyph>& glyphs) const {
     constexpr hb_feature_t NoLigatures = {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START,
                                           HB_FEATURE_GLOBAL_END};
     hb_buffer_t* buffer = _handles->buffer;
     hb_buffer_clear_contents(buffer);
-    hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
-    for (size_t character = first; character < end; ++character)
-        hb_buffer_add(buffer, text[character], unsigned(character));
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    // Arabic letters also join those beyond [first, end).
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), unsigned(first),
+                        int(end - first));
+    hb_buffer_set_direction(buffer, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     // Some glyphs have different shapes in other languages.
     hb_buffer_set_language(buffer, hb_language_from_string("zh-Hans", -1));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(_handles->font, buffer, &NoLigatures, 1);
+    if (rightToLeft) hb_buffer_reverse(buffer);
 
     unsigned count = 0;
     const hb_glyph_info_t* shaped = hb_buffer_get_glyph_infos(buffer, &count);

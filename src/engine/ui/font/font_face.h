@@ -20,6 +20,7 @@ struct ShapedGlyph {
     float advance = 0;
     Vector2 offset;
     bool isSprite = false;
+    uint8_t level = 0;  // The character's writing level. See FindWritingLevels.
 };
 
 // Lengths are in pixels.
@@ -51,8 +52,9 @@ public:
 
     bool Has(char32_t character) const;
 
-    // Appends the kerned glyphs of the characters [first, end) of a text.
-    void Shape(std::u32string_view text, size_t first, size_t end, std::vector<ShapedGlyph>& glyphs) const;
+    // Appends the kerned glyphs of the characters [first, end) of a text, in the order in which they are read.
+    void Shape(std::u32string_view text, size_t first, size_t end, bool rightToLeft,
+               std::vector<ShapedGlyph>& glyphs) const;
 
     // Empty for a blank, and for a glyph that cannot be rasterised.
     GlyphBitmap Rasterise(uint32_t glyph, const GlyphForm& form) const;

@@ -10,8 +10,8 @@
 
 namespace {
 
-// Splits texts into words or into what no line may split. Opening a splitter takes ten times as long as using it for a
-// label, so it is kept.
+// Finds the words of a text, or the parts between which a line can end. Each thread keeps its splitters, because
+// opening one takes ten times as long as splitting a label's text.
 class TextSplitter {
 public:
     TextSplitter(UBreakIteratorType type, const char* language) {

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/ui/font/character_kinds.h"
+#include "engine/ui/font/writing_direction.h"
 
 namespace {
 
@@ -35,12 +36,13 @@ public:
                 AddSprite(next++);
             } else if (const FontFace* face = _faces[next]) {
                 const size_t end = EndOfRun(next);
-                face->Shape(_characters, next, end, _text.glyphs);
+                face->Shape(_characters, next, end, LevelOf(next) % 2 == 1, _text.glyphs);
                 next = end;
             } else {
                 AddBlank(next++);
             }
         }
+        for (ShapedGlyph& glyph : _text.glyphs) glyph.level = LevelOf(glyph.character);
         if (_chinese) TightenPunctuation();
         ShapeEllipsis();
     }
@@ -51,8 +53,10 @@ private:
         return _spriteCount < sprites.size() && sprites[_spriteCount].character == character;
     }
 
-    // A mark needs the face of its letter, and so do emoji that are joined into one. Only a keycap takes its digit
-    // along.
+    uint8_t LevelOf(size_t place) const { return _levels.empty() ? 0 : _levels[place]; }
+
+    // A mark needs the face of its letter, and emoji that are joined into one need the same face. A keycap gives its
+    // own face to the digit before it.
     void ChooseFaces() {
         constexpr char32_t FirstMark = 0x300, Keycap = 0x20E3;
         _faces.reserve(_characters.size());
@@ -85,6 +89,7 @@ private:
         for (; end < _characters.size() && end - first < Longest; ++end) {
             if (end - first >= Long && _text.breakAfter[end - 1] != LineBreak::Never) break;
             if (looks[end] != looks[first] || IsSprite(end) || _faces[end] != _faces[first]) break;
+            if (LevelOf(end) != LevelOf(first)) break;
         }
         return end;
     }
@@ -118,7 +123,7 @@ private:
 
     void ShapeEllipsis() {
         std::vector<ShapedGlyph> glyphs;
-        if (const FontFace* face = _fonts.FaceFor(_regular, U'…')) face->Shape(U"…", 0, 1, glyphs);
+        if (const FontFace* face = _fonts.FaceFor(_regular, U'…')) face->Shape(U"…", 0, 1, false, glyphs);
         if (!glyphs.empty()) _text.ellipsis = glyphs.front();
     }
 
@@ -127,6 +132,7 @@ private:
     const FontFiles &_regular, &_bold;
     Fonts& _fonts;
     const bool _chinese = std::ranges::any_of(_characters, IsIdeograph);
+    const std::vector<uint8_t> _levels = FindWritingLevels(_characters);
     std::vector<const FontFace*> _faces;  // One for each character. Null for control characters.
     uint32_t _spriteCount = 0;
 };

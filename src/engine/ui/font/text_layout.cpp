@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/font/character_kinds.h"
+#include "engine/ui/font/writing_direction.h"
 
 namespace {
 
@@ -188,6 +189,7 @@ void TextLayout::AddLines(const ShapedText& text, const TextBox& box) {
         if ((isLastThatFits && line.endCharacter < text.marked.characters.size()) ||
             (box.ellipsis && IsTooWide(next.width, box)))
             EndWithEllipsis(text, line, box.room.x);
+        OrderByDirection(text, line);
         _lines.push_back(line);
         if (isLastThatFits) return;
     }
@@ -199,13 +201,18 @@ void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width
         return IsWhiteSpace(text.marked.characters[glyph.shape.character]) ||
                glyph.x + glyph.Width() + text.ellipsis.advance * glyph.size > width + FitTolerance;
     };
-    while (_glyphs.size() > line.first && mustGo(_glyphs.back())) _glyphs.pop_back();
+    // Removes either all glyphs of a character or none.
+    for (size_t removed = line.endCharacter;
+         _glyphs.size() > line.first && (mustGo(_glyphs.back()) || _glyphs.back().shape.character == removed);
+         _glyphs.pop_back())
+        removed = _glyphs.back().shape.character;
 
     Glyph ellipsis{text.ellipsis, 0, line.size};
     ellipsis.shape.character = uint32_t(line.firstCharacter);
     if (_glyphs.size() > line.first) {
         const Glyph& last = _glyphs.back();
         ellipsis.shape.character = last.shape.character;
+        ellipsis.shape.level = last.shape.level;
         ellipsis.x = last.x + last.Width();
         ellipsis.size = last.size;
     }
@@ -213,6 +220,24 @@ void TextLayout::EndWithEllipsis(const ShapedText& text, Line& line, float width
     line.end = _glyphs.size();
     line.rect.width = ellipsis.x + ellipsis.Width();
     _cut = true;
+}
+
+// Moves the glyphs of words that are written from right to left to where they are seen.
+void TextLayout::OrderByDirection(const ShapedText& text, const Line& line) {
+    const std::span<Glyph> glyphs(_glyphs.data() + line.first, line.end - line.first);
+    if (std::ranges::none_of(glyphs, [](const Glyph& glyph) { return glyph.shape.level > 0; })) return;
+    std::vector<uint8_t> levels;
+    for (const Glyph& glyph : glyphs) levels.push_back(glyph.shape.level);
+    const auto isSpace = [&](const Glyph& glyph) {
+        return IsWhiteSpace(text.marked.characters[glyph.shape.character]);
+    };
+    // The spaces at the line's end stay at the right, where they do not move the line.
+    for (size_t end = glyphs.size(); end > 0 && isSpace(glyphs[end - 1]); --end) levels[end - 1] = 0;
+    float pen = 0;
+    for (const int32_t glyph : FindVisualOrder(levels)) {
+        glyphs[size_t(glyph)].x = pen;
+        pen += glyphs[size_t(glyph)].Width();
+    }
 }
 
 void TextLayout::Align(const TextBox& box) {
@@ -235,11 +260,18 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     const auto line = std::partition_point(_lines.begin(), _lines.end() - 1,
                                            [&](const Line& above) { return above.rect.y > point.y; });
     const std::span<const Glyph> glyphs = GlyphsOf(*line);
-    for (const Glyph& glyph : glyphs) {
-        if (glyph.Width() > 0 && point.x < line->rect.x + glyph.x + glyph.Width() / 2) return glyph.shape.character;
-    }
+    if (glyphs.empty()) return line->endCharacter;
+    const Glyph& last = glyphs.back();
+    const float x = std::clamp(point.x - line->rect.x, 0.0f, std::max(last.x + last.Width(), line->rect.width));
     // If another line follows, the position after the last character already belongs to that line.
-    return line + 1 == _lines.end() || glyphs.empty() ? line->endCharacter : glyphs.back().shape.character;
+    size_t nearest = line + 1 == _lines.end() ? line->endCharacter : last.shape.character;
+    float distance = std::abs(last.End() - x);
+    for (const Glyph& glyph : glyphs) {
+        if (glyph.Width() <= 0 || std::abs(glyph.Start() - x) >= distance) continue;
+        nearest = glyph.shape.character;
+        distance = std::abs(glyph.Start() - x);
+    }
+    return nearest;
 }
 
 std::vector<TextLayout::Line>::const_iterator TextLayout::LineOf(size_t character) const {
@@ -252,5 +284,5 @@ float TextLayout::XBefore(const Line& line, size_t character) const {
     if (glyphs.empty()) return line.rect.x;
     const auto glyph =
         std::ranges::partition_point(glyphs, [&](const Glyph& before) { return before.shape.character < character; });
-    return line.rect.x + (glyph == glyphs.end() ? glyphs.back().x + glyphs.back().Width() : glyph->x);
+    return line.rect.x + (glyph == glyphs.end() ? glyphs.back().End() : glyph->Start());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <vector>
 
@@ -33,6 +34,10 @@ public:
         float size = 0;
 
         float Width() const { return shape.advance * size; }
+        bool IsRightToLeft() const { return shape.level % 2 == 1; }
+        // The sides at which a reader enters and leaves the glyph.
+        float Start() const { return IsRightToLeft() ? x + Width() : x; }
+        float End() const { return IsRightToLeft() ? x : x + Width(); }
     };
 
     struct Line {
@@ -68,7 +73,7 @@ public:
     template <typename Visitor>
     void ForEachArea(size_t first, size_t end, Visitor visit) const {
         for (auto line = LineOf(first); line != _lines.end() && line->firstCharacter < end; ++line) {
-            const float left = XBefore(*line, first), right = XBefore(*line, end);
+            const auto [left, right] = std::minmax({XBefore(*line, first), XBefore(*line, end)});
             if (right > left) visit(Rect{left, line->rect.y, right - left, line->rect.height});
         }
     }
@@ -76,6 +81,7 @@ public:
 private:
     void AddLines(const ShapedText& text, const TextBox& box);
     void EndWithEllipsis(const ShapedText& text, Line& line, float width);
+    void OrderByDirection(const ShapedText& text, const Line& line);
     void Align(const TextBox& box);
 
     std::vector<Line>::const_iterator LineOf(size_t character) const;

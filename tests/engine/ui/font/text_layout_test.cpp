@@ -1,5 +1,8 @@
 #include "engine/ui/font/text_layout.h"
 
+#include <map>
+
+#include "engine/text/rich_text.h"
 #include "engine/ui/font/test_fonts.h"
 #include "support/expected_log.h"
 
@@ -14,6 +17,33 @@ struct TextLayoutTest : TestFonts {
             lines.push_back(EncodeUtf8(
                 text.marked.characters.substr(line.firstCharacter, line.endCharacter - line.firstCharacter)));
         return lines;
+    }
+
+    static constexpr char32_t FirstHebrewLetter = 0x5D0;
+
+    // Replaces capital letters by Hebrew ones.
+    static std::string Hebrew(std::string_view text) {
+        std::u32string characters = DecodeUtf8(text);
+        for (char32_t& character : characters) {
+            if (character >= U'A' && character <= U'Z') character += FirstHebrewLetter - U'A';
+        }
+        return EncodeUtf8(characters);
+    }
+
+    // Returns the first line as it is seen, from left to right, with capital letters in place of Hebrew ones.
+    std::string Seen(std::string_view richText, const TextBox& box = {}) {
+        Set(richText, box);
+        std::map<float, char32_t> byPlace;
+        for (const TextLayout::Glyph& glyph : layout.GlyphsOf(layout.Lines().front())) {
+            const char32_t character = text.marked.characters[glyph.shape.character];
+            const bool isEllipsis = glyph.shape.face == text.ellipsis.face && glyph.shape.index == text.ellipsis.index;
+            const bool isHebrew = character >= FirstHebrewLetter && character < 0x600;
+            if (glyph.Width() <= 0) continue;
+            byPlace[glyph.x] = isEllipsis ? U'…' : isHebrew ? character - FirstHebrewLetter + U'A' : character;
+        }
+        std::u32string seen;
+        for (const auto& [place, character] : byPlace) seen += character;
+        return EncodeUtf8(seen);
     }
 
     float WidthOf(std::string_view richText) {
@@ -93,6 +123,16 @@ TEST_F(TextLayoutTest, ShowsNamesOfAllScriptsAndEmoji) {
         EXPECT_TRUE(last.index != 0 && last.face->IsColored()) << emoji;
         for (size_t glyph = 5; glyph < text.glyphs.size(); ++glyph) EXPECT_EQ(text.glyphs[glyph].advance, 0) << emoji;
     }
+}
+
+TEST_F(TextLayoutTest, OrdersWordsThatAreReadFromRightToLeft) {
+    EXPECT_EQ(Seen(Hebrew("ABC")), "CBA");
+    EXPECT_EQ(Seen(Hebrew("ABC 12")), "12 CBA");
+    EXPECT_EQ(Seen(Hebrew("bob ABC")), "bob CBA");
+    EXPECT_EQ(Seen(Hebrew("ABC, bob")), "bob ,CBA");
+    EXPECT_EQ(Seen(Miscs::EscapeMarkup(Hebrew("ABC")) + " 12 wins"), "CBA 12 wins") << "a name moves no other words";
+    EXPECT_EQ(Seen(Hebrew("ABCDEFGH"), {.room = {60, 30}, .wrap = false, .ellipsis = true}), "…DCBA");
+    EXPECT_EQ(Seen(Hebrew("ABCD EFGH"), {.room = {60, 100}}), "DCBA ") << "each line has its own order";
 }
 
 TEST_F(TextLayoutTest, ABoxOfTheMeasuredSizeHoldsTheTextAndOthersAlignIt) {
