@@ -20,7 +20,7 @@ constexpr Line Talk[] = {
     {3, "I take the <b>north</b> gate."},
     {1, "Then the south is mine. Who has stone to spare?"},
     {4, "木头我有多的，石头没有。"},
-    {2, "Wave from the east, look!"},
+    {1, "שלום Wren, 3 towers 🥰!"},
 };
 constexpr int FramesBetweenLines = 20;  // Between chat lines. So few that the chat fills up and drops its oldest lines.
 
@@ -28,7 +28,7 @@ constexpr int FramesBetweenLines = 20;  // Between chat lines. So few that the c
 
 MatchSetup SampleRoom::SetupFor(GameMode mode) {
     MatchSetup setup{.players = {}, .localPlayerId = Self, .mode = mode, .mapType = GameMapType::OnlineMap, .seed = 3};
-    const char* names[] = {"Aunt Plum", "稻草人阿福", "<b>Wren</b>", "Old Tom of the Hill"};
+    const char* names[] = {"דוד 12 🇩🇪", "稻草人阿福", "<b>Wren</b>", "Old Tom of the Hill"};
     for (int player = 0; player < 4; ++player)
         setup.players.push_back({.PlayerId = player + 1, .HeadIconIndex = player + 1, .Name = names[player]});
     return setup;

@@ -118,10 +118,11 @@ void ShowNoGames(Object& view) {
 }
 
 void ShowRanks(Object& panel) {
-    constexpr const char* Names[] = {"Ann", "MMMMMMMMMMMM", "七个汉字的名", "Old Tom"};
+    constexpr const char* Names[] = {"Ann 🇩🇪", "MMMMMMMMMMMM", "七个汉字的名", "Old Tom",
+                                     "สมชาย",  "राजेश",         "محمد",         "דוד (Dan)"};
     std::vector<UserRankResponseUnit> users;
     for (int place = 0; place < 50; ++place) {
-        const UserInfo user = {place == 3 ? 7 : 100 + place, Names[place % 4], {}, place % 8};
+        const UserInfo user = {place == 3 ? 7 : 100 + place, Names[place % 8], {}, place % 8};
         users.push_back({user, 98'765'432 - 430 * place, 0, place % 3 != 2});
     }
     panel.Get<UIUserRankPanel>()->SetRankList(0, users);
