@@ -257,6 +257,7 @@ std::optional<TileIndex> PlacementRules::FindNearestPlace(const BuildingConfig& 
 template <typename Test>
 std::optional<TileIndex> PlacementRules::FindNearest(TileIndex start, int mostTiles, Test&& canBuild) const {
     TileMap<uint8_t> seen(_grid.Width());
+    if (!seen.Contains(start)) return std::nullopt;
     seen[start] = true;
     std::deque<TileIndex> queue = {start};
     for (int examined = 0; examined < mostTiles && !queue.empty(); ++examined) {

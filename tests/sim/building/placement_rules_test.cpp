@@ -45,7 +45,10 @@ TEST_F(PlacementRulesTest, TheLandHasToBeUnlockedAndInside) {
     EXPECT_FALSE(CanBuild(Tables::House, {5, 5}));
     EXPECT_TRUE(CanBuild(Tables::House, {7, 6}));
     EXPECT_FALSE(rules.CanBuildingBuildAt({0, 0}, town.Config(Tables::House), 0));
-    EXPECT_FALSE(rules.CanBuildingBuildAt({-7, 100000}, town.Config(Tables::House), 0));
+    for (const TileIndex outside : {TileIndex{-7, 100'000}, {-1, 5}, {5, town.Need<MapGrid>().Width()}, {INT_MIN, 0}}) {
+        EXPECT_FALSE(rules.CanBuildingBuildAt(outside, town.Config(Tables::House), 0));
+        EXPECT_FALSE(rules.FindNearestPlace(town.Config(Tables::House), outside));
+    }
 }
 
 TEST_F(PlacementRulesTest, EachRefusalNamesItsReason) {
