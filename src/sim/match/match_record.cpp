@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr Fix LongestStep = 10;  // In seconds. No match runs faster than at speed 100.
+
 std::string JsonOf(std::string_view text) {
     std::string json = Miscs::Decompress(text);
     if (json == "null") throw JsonError("match record: null");
@@ -32,7 +34,7 @@ std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this
 MatchRecord MatchRecord::FromText(std::string_view text) {
     MatchRecord record;
     ReadJson(JsonOf(text), record, "match record");
-    const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero; };
+    const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero && frame.step <= LongestStep; };
     const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
     if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
     return record;

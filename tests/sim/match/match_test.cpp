@@ -90,7 +90,8 @@ TEST(Match, TheSameFromItsRecord) {
 TEST(Match, RefusesABrokenRecord) {
     EXPECT_ANY_THROW(MatchRecord::FromText("nonsense"));
     EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frameCount = 5}.ToText()));
-    EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frames = {{0, {}, Fix(-1)}}, .frameCount = 1}.ToText()));
+    for (const Fix step : {Fix(-1), Fix(11), Fix::MaxValue})
+        EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frames = {{0, {}, step}}, .frameCount = 1}.ToText()));
 }
 
 TEST(Match, GoesOnFromItsSave) {
