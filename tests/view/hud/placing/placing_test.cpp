@@ -281,6 +281,22 @@ TEST_F(PlacingTest, ATowerDroppedWhereItCannotStandGoesToTheNearestGoodPlace) {
     }
 }
 
+TEST_F(PlacingTest, AHouseDroppedBeyondTheEdgeOfTheMapStaysInViewAndSaysWhy) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    const int width = match.Need<MapGrid>().Width();
+    const TileIndex edge = {Hall().x, width - 25};
+    Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(edge), false);
+    Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("house_0"), edge);
+    Wait(0.6);
+    const Vector2 from = PixelOf(PlannedTile());
+    Drag(from, PixelOf({edge.x, width + 5}) - from, 4);
+    Wait(0.6);
+    EXPECT_GT(PlannedTile().y, edge.y);
+    EXPECT_LT(PixelOf(PlannedTile()).y, float(screen.Height()));
+    EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
+    EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error"));
+}
+
 TEST_F(PlacingTest, EachDescriptionIsReadFromItsTop) {
     OpenList("all");
     auto& text = Named<ScrollRect>("chosen/building/text");
