@@ -2,37 +2,35 @@
 
 #include <cstdlib>
 
-#include "engine/random/seeded_random.h"
+#include "engine/app/random_touches.h"
 #include "meta/newcomer.h"
+#include "meta/pupil.h"
+#include "meta/restarted_game.h"
+#include "online/player/assets/account_level.h"
+#include "sim/data/lookups/row_lookups.h"
+#include "sim/map/map_controller.h"
+#include "sim/match/resource_exchange.h"
+#include "sim/match/room/chat_messages.h"
+#include "sim/match/room/room_signals.h"
+#include "sim/script/script.h"
 #include "sim/units/enemies/enemy_model.h"
+#include "support/source_folder.h"
 #include "view/hud/placing/placing_events.h"
+#include "view/lessons/guide_level.h"
+#include "view/test_room_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 
 namespace monkey_test {
 
+// `MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*' --gtest_random_seed=2` runs for longer, and differently.
+int CountTouches(int usual) {
+    const char* wanted = std::getenv("MONKEY_TOUCHES");
+    return wanted ? std::atoi(wanted) : usual;
+}
+int Seed() { return 7 + GTEST_FLAG_GET(random_seed); }
+
 struct Monkey : Newcomer {
-    Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
-
-    void Touch() {
-        const int choice = random.Next(0, 100);
-        if (choice < 65) {
-            TapAt(Anywhere());
-        } else if (choice < 75) {
-            const Vector2 place = Anywhere();
-            TapAt(place);
-            TapAt(place);
-        } else if (choice < 87) {
-            const Vector2 from = Anywhere();
-            Drag(from, Anywhere() - from, 4);
-        } else if (choice < 96) {
-            MoveMouse(Anywhere(), float(random.Next(-2, 3)));
-        } else {
-            screen.Resize(choice % 2 == 0 ? 1280 : 1024, 720);
-        }
-        Frames(3);
-    }
-
     void ReturnToMatch() {
         for (int second = 0; second < 60 && SceneName() != MatchSceneName; ++second) {
             Wait(1);
@@ -77,18 +75,17 @@ struct Monkey : Newcomer {
         if (Read<GameTimer>().IsPausedByPlayer()) TapAndWait("playBtn");
     }
 
-    SeededRandom random{7 + GTEST_FLAG_GET(random_seed)};
+    RandomTouches touches{*this, Seed()};
 };
 
-// `MONKEY_TOUCHES=100000 meta_tests --gtest_filter='Monkey*'` runs for longer.
 TEST_F(Monkey, LeavesNothingBehind) {
     StartTown();
     Recruit("level_up_tab_add_soldier_group", "soldier_group_btn");
     ASSERT_TRUE(Await([&] { return Read<EnemyModel>().GetCurrentEnemyGenerateId() > 0; }));
-    const char* wanted = std::getenv("MONKEY_TOUCHES");
-    for (int touch = 0; touch < (wanted ? std::atoi(wanted) : 500) || !IsPlaying(); ++touch) {
+    const int count = CountTouches(500);
+    for (int touch = 0; touch < count || !IsPlaying(); ++touch) {
         SCOPED_TRACE(touch);
-        Touch();
+        touches.Next();
         if (SceneName() != MatchSceneName) ReturnToMatch();  // The monkey has found the way out.
         ExpectNothingOverdrawn();
         if (HasFatalFailure()) return;
@@ -102,6 +99,140 @@ TEST_F(Monkey, LeavesNothingBehind) {
     for (const char* group : {"MainBtnList", "SoldierGroup/bar", "SystemPanel", "minMapContainer"}) {
         const ElementState state = Named<RectTransform>(group).State();
         EXPECT_TRUE(state.interactable && state.opacity == 1) << group;
+    }
+}
+
+// The other player of the monkey's room. He follows a script, and the room's frames run as the monkey's time passes.
+class Companion : public RoomLink {
+public:
+    Companion(Scope& app, GameMode mode, int seed)
+        : _other(app, SetupOf(app.Need<Configurator>(), mode, 2, seed), *_room.seats[1]) {
+        _other.Start();
+    }
+    static MatchSetup SetupOf(const Configurator& tables, GameMode mode, int64_t localPlayer, int seed) {
+        MatchSetup setup{.players = {{.PlayerId = 1, .Name = "Heron"}, {.PlayerId = 2, .Name = "<b>Wren</b>"}},
+                         .localPlayerId = localPlayer,
+                         .mode = mode,
+                         .mapType = GameMapType::OnlineMap,
+                         .mapId = 20,
+                         .seed = seed};
+        for (LocalPlayerInfo& player : setup.players) player.CardList = GetDefaultCards(tables, 1);
+        return setup;
+    }
+
+    void Update(double seconds) override {
+        constexpr double SecondsPerFrame = 0.1;
+        for (_due += seconds; _due >= SecondsPerFrame; _due -= SecondsPerFrame) {
+            _script.Run(_tick++, _other);
+            if (_tick % 100 == 0) TalkToTheMonkey();
+            _room.MakeFrame();
+            _other.Update(SecondsPerFrame);
+        }
+    }
+    void Deliver(FrameSyncService& frames) override { _room.seats[0]->Deliver(frames); }
+    void DeliverMessages(Commands& commands) override { _room.seats[0]->DeliverMessages(commands); }
+    void SendCommand(const SyncCommand& command) override { _room.seats[0]->SendCommand(command); }
+    void SendRoomMessage(int64_t toPlayer, const SyncCommand& message) override {
+        _room.seats[0]->SendRoomMessage(toPlayer, message);
+    }
+    void RequestFrames(int, int) override {}
+
+    // False if both players' matches have run the same frames, but differ.
+    bool Agrees(const Match& monkeys) const {
+        const auto frameOf = [](const Match& match) { return match.Need<FrameSyncService>().CurrentFrameIndex(); };
+        return frameOf(monkeys) != frameOf(_other) || monkeys.Hash().SharedValue() == _other.Hash().SharedValue();
+    }
+
+private:
+    void TalkToTheMonkey() {
+        _other.Need<ChatMessages>().InputSendChatMessage("<size=90>Hello");
+        const TileIndex hall = _other.Need<MapController>().GetMapCenter(1);
+        _other.Need<RoomSignals>().InputSendRoomSignal(_tick / 100 % RoomSignals::SignalCount, hall);
+        _other.Need<ResourceExchange>().InputAskForResource("wood", 5);
+        _other.Need<ResourceExchange>().InputGiveResource(1, "wood", 1);
+    }
+
+    RoomOfTwo _room;
+    Match _other;
+    Script _script{SourceFolder() / "content/scripts/match.txt"};
+    double _due = 0;
+    int _tick = 0;
+};
+
+struct MonkeyInARoom : testing::TestWithParam<GameMode>, GameAtTheMenu {
+    void BeginMatch(int seed) {
+        companion = std::make_shared<Companion>(app, GetParam(), seed);
+        MatchSetup setup = Companion::SetupOf(app.Need<Configurator>(), GetParam(), 1, seed);
+        app.Need<LoadingManager>().SetPreparedMatch(
+            {.setup = std::move(setup), .save = {}, .room = companion, .record = {}});
+        app.Need<Scenes>().Load(MatchSceneName);
+        Frame();
+    }
+    RandomTouches touches{*this, Seed()};
+    std::shared_ptr<Companion> companion;
+};
+
+TEST_P(MonkeyInARoom, EndsNobodysGame) {
+    constexpr int LongestMatch = 3000, LongestBreak = 30;  // In touches.
+    int sinceStart = LongestMatch, outside = 0;
+    for (int touch = 0, count = CountTouches(300); touch < count; ++touch) {
+        SCOPED_TRACE(touch);
+        outside = SceneName() == MatchSceneName ? 0 : outside + 1;
+        if (++sinceStart > LongestMatch || outside > LongestBreak) BeginMatch(touch), sinceStart = 0;
+        touches.Next();
+        const bool isShared = GetParam() == GameMode::Cooperation && SceneName() == MatchSceneName;
+        if (isShared && touch % 50 == 0) ASSERT_TRUE(companion->Agrees(Played()));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Modes, MonkeyInARoom, testing::Values(GameMode::Cooperation, GameMode::Battle));
+
+// A pupil who mostly does something else than the lesson wants.
+struct MonkeyAtSchool : testing::Test, Pupil {
+    RandomTouches touches{*this, Seed()};
+};
+
+TEST_F(MonkeyAtSchool, EndsNoLesson) {
+    constexpr int LessonCount = 9, LongestLesson = 400;  // In touches.
+    for (int touch = 0, count = CountTouches(300); touch < count; ++touch) {
+        SCOPED_TRACE(touch);
+        if (touch % LongestLesson == 0 || !app.Need<Scenes>().Find<GuideLevelBase>())
+            EnterLesson(touches.random.Next(0, LessonCount));
+        if (touches.random.Next(0, 4) == 0) FollowTheGuide() || PursueHisGoal();
+        touches.Next();
+    }
+}
+
+// A player who has reached everything, in the menu of a signed-in game.
+struct MonkeyAtTheMenu : RestartedGame<> {
+    void Enter() {
+        if (game) Quit();
+        game.emplace(disk.Path());
+        game->SignIn(server.Url());
+        server.Sql(
+            "UPDATE players SET state = json_set(state, '$.assets.CoinCount', 5000, '$.assets.DiamondCount', 500)");
+        game->FetchAll();
+        game->Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::GAME_WIN_COUNT, 20);
+        game->Account().Need<AccountLevel>().SetLevelInfo({.Level = 20});
+        game->app.Need<Scenes>().Load(MenuSceneName);
+        game->Wait(1);
+    }
+};
+
+TEST_F(MonkeyAtTheMenu, EndsNoGame) {
+    constexpr int LongestVisit = 2000, LongestAbsence = 60;  // In touches.
+    int sinceStart = LongestVisit, outside = 0;
+    std::optional<RandomTouches> touches;
+    SeededRandom random(Seed());
+    for (int touch = 0, count = CountTouches(300); touch < count; ++touch) {
+        SCOPED_TRACE(touch);
+        if (game) outside = game->SceneName() == MenuSceneName ? 0 : outside + 1;
+        if (++sinceStart > LongestVisit || outside > LongestAbsence) {
+            Enter();
+            touches.emplace(*game, random.Next());
+            sinceStart = outside = 0;
+        }
+        touches->Next();
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/random/seeded_random.h"
+#include "engine/app/random_touches.h"
 #include "engine/ui/core/canvases.h"
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
@@ -13,23 +13,18 @@ namespace contrary_pupil_test {
 
 // A player who follows the guide, but does random things in between.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
-    Vector2 Anywhere() { return {float(random.Next(0, screen.Width())), float(random.Next(0, screen.Height()))}; }
-
     void DoSomethingElse() {
-        const Vector2 place = Anywhere();
         switch (random.Next(0, 7)) {
             case 0:
-                return TapAt(place);
-            case 1:
-                return TapAt(place), TapAt(place);
-            case 2:
-                return Drag(place, Anywhere() - place, 5);
-            case 3:
                 return Wait(random.Next(1, 40));
-            case 4:
+            case 1:
                 return void(FollowTheGuide() && FollowTheGuide());  // An impatient player taps twice.
-            case 5:
+            case 2:
                 return Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
+            case 3:
+            case 4:
+            case 5:
+                return touches.Next();
             default:
                 for (const char* wayBack :
                      {"btn_square_cancle", "buttons/not_yet", "page/later", "buttons/back", "close"})
@@ -62,6 +57,7 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     }
 
     SeededRandom random{std::get<1>(GetParam())};
+    RandomTouches touches{*this, random.Next()};
     const bool isHasty = std::get<1>(GetParam()) % 2 == 1;
 };
 
