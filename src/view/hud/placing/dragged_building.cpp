@@ -1,7 +1,6 @@
 #include "view/hud/placing/dragged_building.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/screen/input.h"
 #include "engine/template/templates.h"
@@ -63,7 +62,7 @@ bool DraggedBuilding::FollowFinger() {
 
 void DraggedBuilding::MoveToFinger() {
     const Vector3 point = GetScope().Get<CameraUtil>().GetScreenWorldPosition(_finger.position, 1);
-    GetObject().Get<BuildingPlaceHolder>()->MoveTo({int(std::nearbyint(point.x)), int(std::nearbyint(point.z))});
+    GetObject().Get<BuildingPlaceHolder>()->MoveTo(MapAlgorithms::GetTileIndexByPosition(point));
 }
 
 void DraggedBuilding::Drop() {

@@ -7,9 +7,11 @@ Vector3 CameraUtil::WorldToViewportPoint(Vector3 position) const {
     return {point.x / ScreenSize().x, point.y / ScreenSize().y, point.z};
 }
 
+// A drag can leave the window and reach the sky. The point is then far ahead of the camera.
 Vector3 CameraUtil::GetScreenWorldPosition(Vector2 pixel, float height) const {
+    constexpr float LeastSlope = 0.01f;
     const Ray ray = ScreenPointToRay(pixel);
-    return ray.At((height - ray.origin.y) / ray.direction.y);
+    return ray.At((ray.origin.y - height) / std::max(-ray.direction.y, LeastSlope));
 }
 
 std::optional<Vector2> CameraUtil::AdjustInsideScreenPosition(Vector2 pixel) const {

@@ -40,6 +40,18 @@ TEST_F(MatchCamera, TheGroundStaysUnderTheFinger) {
     EXPECT_EQ(Place(), before);
 }
 
+TEST_F(MatchCamera, ADragFarAboveTheWindowPullsTheLandOn) {
+    camera->SetCameraDistance(1000);  // The farthest view, with the lowest horizon.
+    game.Frame();
+    game.Touch(0, TouchPhase::Began, Middle);
+    Vector3 last = Place();
+    for (const float pixel : {700.0f, 1200.0f, 1500.0f, 3000.0f}) {
+        game.Touch(0, TouchPhase::Moved, {640, pixel});
+        EXPECT_LE(Place().z, last.z) << pixel;
+        last = Place();
+    }
+}
+
 TEST_F(MatchCamera, AFingerThatCameDownUnderALockDoesNotGoOnWithTheLastDrag) {
     for (const bool isOnInterface : {false, true}) {
         game.Touch(0, TouchPhase::Began, Middle);
