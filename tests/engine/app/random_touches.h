@@ -41,13 +41,13 @@ public:
         _game.Frames(random.Next(0, 6));
     }
 
-    // Often a button, otherwise a point on the screen or up to half a screen beyond its edges.
+    // Often a button, otherwise a point on the screen or beyond its edges.
     Vector2 Place() {
         const int choice = random.Next(0, 10);
         if (choice < 5) {
             if (const Ref<Selectable> control = SomeControl()) return MiddleOf(*control);
         }
-        const int beyond = choice == 9 ? 50 : 0;  // In percent of the screen.
+        const int beyond = choice == 9 ? 150 : 0;  // In percent of the screen.
         const auto along = [&](int length) { return float(length * random.Next(-beyond, 101 + beyond)) / 100; };
         const float x = along(_game.screen.Width());
         return {x, along(_game.screen.Height())};
