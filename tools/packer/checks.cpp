@@ -152,6 +152,8 @@ void CheckWaves(const Configurator& tables, Problems& problems) {
             problems.Add(FileOf<EnemyGenerateConfig>(), NameOf(wave), column, "{}", text);
         };
         if (wave.day_list.empty()) problem("day_list", "the wave comes from nowhere");
+        if (std::set(wave.day_list.begin(), wave.day_list.end()).size() < wave.day_list.size())
+            problem("day_list", "a direction repeats");  // A save with such a wave would count as damaged.
         int& last = lastTime[{wave.mode, wave.generator}];
         if (wave.time < last) problem("time", "the wave before it sets out later");
         last = wave.time;

@@ -1,8 +1,11 @@
 #include "sim/units/enemies/enemy_controller.h"
 
 #include <algorithm>
+#include <set>
+#include <utility>
 
 #include "engine/base/log.h"
+#include "engine/record/json.h"
 #include "sim/buffs/game_buff_controller.h"
 #include "sim/building/building_events.h"
 #include "sim/building/building_model.h"
@@ -18,6 +21,15 @@ namespace {
 
 constexpr int EndEnemyDirections = 4;
 constexpr size_t Stragglers = 5;  // Up to this number, enemies are no danger to a town.
+
+// Throws if a generator is saved twice. It would release the enemies of its wave again.
+void RequireDifferent(const std::vector<EnemyGeneratorDao>& generators) {
+    std::set<std::pair<int, int>> known;
+    for (const EnemyGeneratorDao& saved : generators) {
+        if (!known.emplace(saved.current_generate_index, saved.day_count).second)
+            throw JsonError("the save has a generator of enemies twice");
+    }
+}
 
 int CountRunning(const std::list<EnemyGenerator>& generators) {
     return int(std::ranges::count(generators, false, &EnemyGenerator::GenerateFinished));
@@ -40,6 +52,7 @@ EnemyController::EnemyController(Scope& match)
       _monoEnemies(match.Need<MonoEnemies>()),
       _alerts(match.Need<WaveAlerts>()),
       _cues(match.Need<Cues>()) {
+    RequireDifferent(match.Need<EntitiesModel>().Data().enemy_generator_list);
     ListenEvent<ON_FIXED_UPDATE>([this](const FixedUpdateArg& update) { RunGenerators(update.currentTime); });
     ListenEvent<GRAB_CURRENT_ACTIVE_ENEMY_WAVE>(
         [this](EnemyWaveArg& wave) { wave.Value = _model.GetCurrentActiveEnemyWave(); });
@@ -216,7 +229,7 @@ void EnemyController::SaveGenerators(EntitiesSavingDao& save) const {
 void EnemyController::RecoverGenerators() {
     for (const EnemyGeneratorDao& saved : _match.Need<EntitiesModel>().Data().enemy_generator_list) {
         const EnemyGenerateConfig* config = _model.GetEnemyGenerateConfigById(saved.current_generate_index);
-        if (!config || saved.day_count < 0) {
+        if (!config || std::ranges::count(config->day_list, saved.day_count) == 0) {
             LogWarning("A saved generator of wave {} is left out: its row is gone", saved.current_generate_index);
             continue;
         }

@@ -188,6 +188,25 @@ TEST(EnemyController, LoadsARunWhoseRowsAreGone) {
     EXPECT_TRUE(resumed.IsWon());
 }
 
+// Each generator releases a whole wave, so a list of thousands would stop the match.
+TEST(EnemyController, TakesNoMoreGeneratorsThanItsWaveHas) {
+    WaveTables tables({StandingWave(1, 6, {0, 1})});
+    WaveBattle battle(tables);
+    battle.RunTo(2);
+    RunSave save = battle.Save();
+    EntitiesSavingDao entities;
+    ReadJson(*save.GetDocumentByKey("entities.json", "entities_dao"), entities, "the test");
+    ASSERT_EQ(entities.enemy_generator_list.size(), 2u);
+    const auto resumeWith = [&](EnemyGeneratorDao added) {
+        EntitiesSavingDao changed = entities;
+        changed.enemy_generator_list.push_back(added);
+        save.SaveByKey("entities.json", "entities_dao", SavedText::Of(changed));
+        return WaveBattle(tables, BattleField(), save).Need<EnemyController>().SpawnerCount();
+    };
+    EXPECT_THROW(resumeWith(entities.enemy_generator_list.front()), JsonError);
+    EXPECT_EQ(resumeWith({.day_count = 2}), 2);
+}
+
 TEST(EnemyController, LetsBuffsActAfterEachWave) {
     WaveTables tables({StandingWave(1), StandingWave(100)});
     tables.SetBuffs({{.id = 0, .buff_key = "atk_rate", .param = "all,0.1"},
