@@ -59,6 +59,7 @@ public:
         Make<EventBus>();
         Make<Configurator>().Load(PackedDataFolder() / Consts::CommonConfigName);
         Make<Localization>().LoadPacked(PackedDataFolder());
+        Need<Localization>().SetLanguage(Localization::English);
         Make<LoadingManager>(*this);
         Make<KcpWebServices>(*this);
         Make<ServiceSettings>(std::move(server));
