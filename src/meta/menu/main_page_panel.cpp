@@ -85,12 +85,13 @@ Task<> StartSign::Refresh() {
 
 Task<> EndlessSign::Refresh() {
     auto* endless = PlayerScope(GetScope()).Find<EndlessDataManager>();
+    const OwnerRef manager = endless ? OwnerRef(*endless) : OwnerRef();
     try {
         if (endless) co_await endless->LoadSaveAsync();
     } catch (const std::exception& error) {
         LogWarning("The endless run cannot be read: {}", error.what());
     }
-    const bool waits = endless && endless->EndlessLevelData();
+    const bool waits = manager.Alive() && endless->EndlessLevelData();  // The player may have signed out meanwhile.
     plate->SetActive(waits);
     if (waits) label->SetKey("endless_level", {std::to_string(endless->EndlessLevelData()->CurrentLevel + 1)});
 }

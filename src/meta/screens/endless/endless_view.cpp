@@ -35,12 +35,14 @@ void EndlessView::Created() {
 }
 
 Task<> EndlessView::FindRun(EndlessDataManager& endless) {
+    const OwnerRef manager = endless;
     try {
         co_await endless.LoadSaveAsync();
         _level = co_await FindKeptRun(GetScope(), GameSavePathType::Endless);
     } catch (const std::exception& error) {
         LogWarning("The endless run cannot be read: {}", error.what());
     }
+    if (!manager.Alive()) co_return;  // The player has signed out meanwhile.
     if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");
     Refresh(endless);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/ui_feedback.h"
 #include "meta/meta_start.h"
+#include "meta/restarted_game.h"
 #include "meta/screens/endless/endless_panel.h"
 #include "meta/screens/endless/endless_reward_detail_view.h"
 #include "meta/screens/endless/endless_view.h"
@@ -62,6 +63,25 @@ TEST_F(Endless, ABoughtOfferSaysSo) {
     Wait(0.5);
     Tap("tab_endless_buff_item/buy");
     EXPECT_EQ(reason, "已购买过该增益");
+}
+
+using SignedOutPlayer = RestartedGame<>;
+
+// The page reads one file after the other. At each of them, the account may end before the page goes on.
+TEST_F(SignedOutPlayer, LeavesAnEndlessPageThatStillReads) {
+    const auto finishReading = [] { std::this_thread::sleep_for(std::chrono::milliseconds(25)); };
+    for (int filesRead = 0; filesRead < 4; ++filesRead) {
+        game.emplace().SignIn(server.Url());
+        game->app.Need<EUIViewManager>().Show<EndlessPanel>("endless_panel");
+        for (int file = 0; file < filesRead; ++file) {
+            finishReading();
+            game->Frame();
+        }
+        finishReading();
+        game->app.Need<AccountStateManager>().ExternalLogout();
+        game->Frame();
+        EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == StartSceneName; }));
+    }
 }
 
 }  // namespace endless_test
