@@ -41,7 +41,9 @@ bool IsAlwaysOpen(const Parameters& parameters) {
 std::string StarsOf(const BattleDivisionInfo& info) {
     constexpr int MostInRow = 5;
     if (info.MaxStar <= MostInRow) return Descriptions::GetLevelStarsByLevel(info.Star, info.MaxStar);
-    return fmt::format("{}{}/{}", Miscs::ToSpriteName("level_star"), info.Star, info.MaxStar);
+    const std::string stars = fmt::format("{}{}", Miscs::ToSpriteName("level_star"), info.Star);
+    // The highest division has no end, so a player can have more than its stars.
+    return info.Star > info.MaxStar ? stars : fmt::format("{}/{}", stars, info.MaxStar);
 }
 
 }  // namespace

@@ -704,6 +704,7 @@ TEST_F(RoomsBehindARoad, TellsWhatIsKnownOfThePlayerAndWhenThereAreOpponents) {
     EXPECT_THAT(divisionOf(0), testing::StartsWith("Pond I <sprite name=level_star_empty>"));
     EXPECT_THAT(divisionOf(3), testing::StartsWith("Pond II "));
     EXPECT_THAT(divisionOf(100), testing::ContainsRegex("Open Sea I <sprite name=level_star>[0-9]+/50"));
+    EXPECT_THAT(divisionOf(200), testing::ContainsRegex("Open Sea I <sprite name=level_star>[0-9]+$"));
     game.app.Need<Scenes>().Find<MultiPlayerGameView>()->ShowDivision({});
     EXPECT_EQ(page.MatchScoreText->Text(), "not known just now");
 
