@@ -13,6 +13,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/data/guide_rules.h"
 #include "sim/match/match_version.h"
+#include "sim/units/entities_model.h"
 #include "view/building/building_selection.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -187,8 +188,12 @@ TEST_F(PlayBack, TakesWhatIsARecord) {
     Paste(' ' + record + '\n');
     EXPECT_THAT(Named<Label>("window/recordText").Text(), testing::HasSubstr(" 1:05 · <lt>b>Tom"));
     const MatchRecord elsewhere = {rules, {.mapId = 99'999}}, nobodys = {rules, {.localPlayerId = 5}};
-    for (const std::string& wrong : {std::string("Dear Ann"), Miscs::Compress("null"), Miscs::Compress("{\"setup\":"),
-                                     record.substr(0, record.size() / 2), elsewhere.ToText(), nobodys.ToText()}) {
+    MatchRecord damaged = {rules};
+    damaged.save.SaveByKey("entities.json", "entities_dao",
+                           SavedText::Of(EntitiesSavingDao{.enemy_generator_list = {{}, {}}}));
+    for (const std::string& wrong :
+         {std::string("Dear Ann"), Miscs::Compress("null"), Miscs::Compress("{\"setup\":"),
+          record.substr(0, record.size() / 2), elsewhere.ToText(), nobodys.ToText(), damaged.ToText()}) {
         Paste(wrong);
         Wait(0.3);
         EXPECT_EQ(Hint(), "That is no record of a match");

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/app/app.h"
 #include "engine/base/log.h"
 #include "engine/screen/screen.h"
 #include "engine/text/rich_text.h"
@@ -14,6 +15,8 @@
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/map_rows.h"
 #include "sim/data/tables/configurator.h"
+#include "sim/match/local_server.h"
+#include "sim/match/match.h"
 #include "sim/match/match_version.h"
 #include "view/texts/value_texts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -42,6 +45,8 @@ void PlaybackView::OnSetPlayBack() {
         if (!GetScope().Need<Configurator>().Get<MapConfig>().At(record.setup.mapId))
             throw std::runtime_error("its map is unknown");
         if (!record.setup.FindPlayer(record.setup.localPlayerId)) throw std::runtime_error("its player does not play");
+        LocalServer server(record);
+        Match(GetScope().Need<App>(), record.setup, server, record.save);  // Throws if the saved town is damaged.
         GetScope().Need<LoadingManager>().SetPlayBack(std::move(record));
         ShowRecord();
     } catch (const std::exception& error) {
