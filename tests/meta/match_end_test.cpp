@@ -234,6 +234,8 @@ TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     const auto leave = [&] {
         InternalSettingsPanel::Show(game->app.Need<Scenes>().Root().GetScope());
         game->TapWhenShown("internal_settings_panel/window/buttons/leave");
+        EXPECT_THAT(game->Named<Label>("new_confirm_view/window/reader/viewport/text").Text(),
+                    testing::HasSubstr("Your town will be saved"));
         game->TapWhenShown("new_confirm_view/window/buttons/confirm");
     };
     const auto& clock = game->GetMatch().Read<GameTimer>();
@@ -267,12 +269,16 @@ TEST_F(MatchEndTest, WhoeverLeavesAnywayKeepsHisTownWhenThereIsRoomByThen) {
     WriteFile(saves, "no folder");
     const ExpectedLog notSaved("The run is not saved");
     auto& exit = game->app.Need<Scenes>().Root().GetScope().Get<MatchExit>();
+    const auto& views = game->app.Need<EUIViewManager>();
     const Task<bool> leaving = exit.Leave(MatchExit::MayStay);
+    EXPECT_TRUE(views.IsWaiting()) << "a slow disk would leave the town open to orders";
     ASSERT_TRUE(game->WaitFor([&] { return exit.IsAsking(); }));
+    EXPECT_FALSE(views.IsWaiting());
     std::filesystem::remove(saves);
     exit.LeaveAnyway();
     ASSERT_TRUE(game->WaitFor([&] { return leaving.Done(); }));
     EXPECT_TRUE(leaving.Answer());
+    EXPECT_FALSE(views.IsWaiting());
     game->app.Need<Scenes>().Load(MenuSceneName);
     game->LookAtTowns();
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));

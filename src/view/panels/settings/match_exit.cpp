@@ -9,6 +9,7 @@
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
 #include "view/ui/framework/screens/new_confirm_view.h"
+#include "view/ui/framework/screens/ui_loading_scope.h"
 
 // Two calls at the same time share one question to the player.
 Task<bool> MatchExit::Leave(Choice choice) {
@@ -37,6 +38,8 @@ Task<bool> MatchExit::SaveOrAsk(Choice choice) {
 }
 
 Task<bool> MatchExit::Save(const MatchView& match) {
+    constexpr float LongestSave = 300;                  // In seconds.
+    const UILoadingScope loading(_scene, LongestSave);  // The save would miss orders given now.
     try {
         co_await match.SaveRun();
         co_return true;
