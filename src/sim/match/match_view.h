@@ -67,6 +67,7 @@ public:
     // Completes when the run is on the disk. Fails if it can't be written. Does nothing before the start, after the
     // end, online, in lessons and in replays.
     Task<> SaveRun() const;
+    bool KeepsRun() const { return _saver; }  // False if SaveRun never saves this match.
 
     // These change the speed of the match. See GameTimer.
     void SetTimeScale(int timeScale);

@@ -146,6 +146,13 @@ TEST(MatchScene, ATouchEndsTheDemonstrationWhichNoLockHoldsUp) {
     match.UnlockPause();
     for (int tick = 0; tick < 25; ++tick) game.Frame({}, 0.1);
     EXPECT_EQ(game.GetMatch().Need<GameTimer>().TimeScale(), 1) << "the script would have sped it up";
+    game.Wait(1);
+    game.Tap("settings_btn");
+    game.Wait(0.5);
+    game.Tap("internal_settings_panel/window/buttons/leave");
+    game.Wait(0.5);
+    EXPECT_EQ(game.Named<Label>("new_confirm_view/window/reader/viewport/text").Text(),
+              "Leave? It will begin anew next time.");
 
     game.app.Need<LoadingManager>().SetPreparedMatch({});
     game.app.Need<Scenes>().Load(MatchSceneName);

@@ -25,8 +25,9 @@ namespace {
 // Returns a text that asks whether to leave, and tells what then happens to the match.
 std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
-    const auto& setup = scene.Need<MatchView>().Read<MatchSetup>();
-    if (setup.lesson.inLesson || setup.isPlayBack) return texts.Translate("确认退出？下次将重新开始。");
+    const auto& match = scene.Need<MatchView>();
+    const auto& setup = match.Read<MatchSetup>();
+    if (!match.KeepsRun() && !setup.IsPlayedInRoom()) return texts.Translate("确认退出？下次将重新开始。");
     if (setup.IsBattleMode()) {
         const int longest = scene.Need<Configurator>().GetParameters().MATCH_ROOM_LOSE_TIME;
         return texts.GetLocalizedStr("battle_leave", {Miscs::FromSecondToTimeStringFormatDetailed(texts, longest)});
