@@ -120,6 +120,9 @@ public:
         return demonstration && demonstration->GetScript().HasSeenTheEnd();
     }
 
+    // Whether the match was begun by a script. The player may have gone on from there.
+    bool IsDemonstration() const { return Scene().Find<DemonstrationScript>(); }
+
     // Prints the match's ticks and hash. The hash can be compared with that of the headless tool.
     void PrintResult() const {
         if (const MatchView* match = FindMatch())
@@ -217,8 +220,9 @@ void PlayInWindow(const Folders& folders, Screen& screen, const Play& play, int 
     const SteadyTime time;
     Game game(folders, screen, time, play, OpenSpeakers());
     do {
-        while (!game.Need<Input>().quitRequested && game.Ticks() < lastTick) game.RunFrame();
-        if (!play.script.empty()) return game.PrintResult();
+        while (!game.Need<Input>().quitRequested && !(game.IsDemonstration() && game.Ticks() >= lastTick))
+            game.RunFrame();
+        if (game.IsDemonstration()) return game.PrintResult();
     } while (!game.MayEnd());
     game.LeaveRoom();
 } catch (const std::exception& failure) {
