@@ -8,8 +8,9 @@
 // A new empty folder, deleted with this object.
 class TemporaryFolder {
 public:
-    TemporaryFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "ardentide_XXXXXX";
+    TemporaryFolder() : TemporaryFolder(std::filesystem::temp_directory_path()) {}
+    explicit TemporaryFolder(const std::filesystem::path& parent) {
+        std::string name = parent / "ardentide_XXXXXX";
         if (!mkdtemp(name.data())) throw std::filesystem::filesystem_error("no temporary folder", name, LastError());
         _path = name;
     }

@@ -53,7 +53,8 @@ TEST(DesktopDevice, KeepsItsId) {
 }
 
 TEST(DesktopDevice, HandsTheBrowserALinkAsItIsAndNoOpenFile) {
-    TemporaryFolder folder;
+    // Some machines run no programs from the folder for temporary files.
+    const TemporaryFolder folder(PackedDataFolder().parent_path());
     const std::string link = "https://example.org/?a=$(touch x)&b='`touch y`'; touch z";
     WriteFile(folder / "xdg-open",
               "#!/bin/sh\ncd \"${0%/*}\" && ls -l /proc/self/fd >inherited\n"
@@ -73,7 +74,7 @@ TEST(DesktopDevice, HandsTheBrowserALinkAsItIsAndNoOpenFile) {
 
 TEST(DesktopDevice, SaysWhenThereIsNoBrowser) {
     const ExpectedLog log("There is no program to open web pages");
-    TemporaryFolder folder;
+    const TemporaryFolder folder(PackedDataFolder().parent_path());
     WriteFile(folder / "setsid", "#!/bin/sh\n");
     fs::permissions(folder / "setsid", fs::perms::owner_all);
     const std::string path = std::getenv("PATH");
