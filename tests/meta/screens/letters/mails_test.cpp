@@ -77,7 +77,11 @@ TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
 
 TEST_F(Mails, ThatWereDeletedElsewhereAreGoneAtATap) {
     OpenPage();
-    server.Sql("DELETE FROM mails");
+    // Deletes them only now, because the game may still be fetching its mails.
+    road.On(MailService::AcceptAttachments, [this](const PeerRequest& request) {
+        server.Sql("DELETE FROM mails");
+        return road.Forward(request);
+    });
     Tap("ItemRoot/ClaimButton");
     EXPECT_TRUE(WaitFor([this] { return IsThere("hint_text_external"); }));
     EXPECT_TRUE(WaitFor([this] { return !Page()->MailHolder->IsActive(); }));
