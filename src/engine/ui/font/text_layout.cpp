@@ -260,11 +260,10 @@ size_t TextLayout::CaretNear(Vector2 point) const {
     const auto line = std::partition_point(_lines.begin(), _lines.end() - 1,
                                            [&](const Line& above) { return above.rect.y > point.y; });
     const std::span<const Glyph> glyphs = GlyphsOf(*line);
-    if (glyphs.empty()) return line->endCharacter;
+    size_t nearest = LastPlaceIn(*line);
+    if (glyphs.empty()) return nearest;
     const Glyph& last = glyphs.back();
     const float x = std::clamp(point.x - line->rect.x, 0.0f, std::max(last.x + last.Width(), line->rect.width));
-    // If another line follows, the position after the last character already belongs to that line.
-    size_t nearest = line + 1 == _lines.end() ? line->endCharacter : last.shape.character;
     float distance = std::abs(last.End() - x);
     for (const Glyph& glyph : glyphs) {
         if (glyph.Width() <= 0 || std::abs(glyph.Start() - x) >= distance) continue;
@@ -277,6 +276,11 @@ size_t TextLayout::CaretNear(Vector2 point) const {
 std::vector<TextLayout::Line>::const_iterator TextLayout::LineOf(size_t character) const {
     return std::partition_point(_lines.begin(), _lines.end() - 1,
                                 [&](const Line& line) { return line.endCharacter <= character; });
+}
+
+// If another line follows, the place after the last character already belongs to that line.
+size_t TextLayout::LastPlaceIn(const Line& line) const {
+    return &line == &_lines.back() ? line.endCharacter : GlyphsOf(line).back().shape.character;
 }
 
 float TextLayout::XBefore(const Line& line, size_t character) const {

@@ -68,6 +68,9 @@ public:
     Rect CaretBefore(size_t character) const;
     // The character whose caret is nearest to a point.
     size_t CaretNear(Vector2 point) const;
+    // The first and the last place of the caret in the line of `character`.
+    size_t StartOfLine(size_t character) const { return LineOf(character)->firstCharacter; }
+    size_t EndOfLine(size_t character) const { return LastPlaceIn(*LineOf(character)); }
 
     // Calls visit(Rect) for the area of the characters [first, end) in each line.
     template <typename Visitor>
@@ -85,6 +88,7 @@ private:
     void Align(const TextBox& box);
 
     std::vector<Line>::const_iterator LineOf(size_t character) const;
+    size_t LastPlaceIn(const Line& line) const;
     float XBefore(const Line& line, size_t character) const;
 
     std::vector<Glyph> _glyphs;

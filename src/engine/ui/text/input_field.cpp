@@ -186,16 +186,17 @@ void InputField::Take(const KeyStroke& stroke) {
             _editor.Move(TextEditor::Forward, byWord, stroke.shift);
             break;
         case KeyStroke::Up:
-            MoveCaretBy({0, 1}, stroke.shift);
+            MoveCaretUp(1, stroke.shift);
             break;
         case KeyStroke::Down:
-            MoveCaretBy({0, -1}, stroke.shift);
+            MoveCaretUp(-1, stroke.shift);
             break;
         case KeyStroke::Home:
-            MoveCaretBy({-TextBox::Endless, stroke.control ? TextBox::Endless : 0}, stroke.shift);
+            _editor.MoveTo(stroke.control ? 0 : TextLabel()->Layout().StartOfLine(_editor.Caret()), stroke.shift);
             break;
         case KeyStroke::End:
-            MoveCaretBy({TextBox::Endless, stroke.control ? -TextBox::Endless : 0}, stroke.shift);
+            _editor.MoveTo(stroke.control ? size_t(-1) : TextLabel()->Layout().EndOfLine(_editor.Caret()),
+                           stroke.shift);
             break;
         case KeyStroke::Backspace:
             _editor.Erase(TextEditor::Back, byWord);
@@ -236,10 +237,10 @@ void InputField::Submit() {
     onSubmit.Raise(Text());
 }
 
-void InputField::MoveCaretBy(Vector2 lines, bool selecting) {
+void InputField::MoveCaretUp(float lines, bool selecting) {
     const TextLayout& layout = TextLabel()->Layout();
     const Rect caret = layout.CaretBefore(_editor.Caret());
-    _editor.MoveTo(layout.CaretNear(caret.Center() + lines * caret.height), selecting);
+    _editor.MoveTo(layout.CaretNear(caret.Center() + Vector2{0, lines * caret.height}), selecting);
 }
 
 void InputField::PressAt(Vector2 pixel) {

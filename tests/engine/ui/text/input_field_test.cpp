@@ -111,6 +111,17 @@ TEST_F(InputFieldTest, SelectsByDraggingAndPastesUpToItsLimit) {
     EXPECT_EQ(field->Text(), " 2 twone") << "a double tap selects a word";
 }
 
+TEST_F(InputFieldTest, HomeAndEndFollowTheWritingDirection) {
+    field->multiline = true;
+    field->Focus();
+    Press({{KeyStroke::Text, "דוד\nשלום\nAnn"}, {KeyStroke::Up}});
+    Press({{KeyStroke::Home}, {KeyStroke::Text, "1"}, {KeyStroke::End}, {KeyStroke::Text, "2"}});
+    EXPECT_EQ(field->Text(), "דוד\n1שלום2\nAnn");
+    Press({{KeyStroke::Home, "", false, true}, {KeyStroke::Text, "3"}, {KeyStroke::End, "", false, true}});
+    Type("4");
+    EXPECT_EQ(field->Text(), "3דוד\n1שלום2\nAnn4");
+}
+
 TEST_F(InputFieldTest, ASuggestionGivesWayToWhatIsTyped) {
     field->suggests = true;
     field->SetText("Mayor");
