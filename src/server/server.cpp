@@ -141,6 +141,8 @@ struct Server::Parts {
                          [this](IncomingRequest& request) { return router.Answer(request); });
     }
 
+    ~Parts() { site.isEnding = true; }
+
     void AddAllRoutes(const ServerSettings& settings) {
         AddServiceRoutes(router, settings);
         BackendRoutes backend(router, tables);

@@ -70,7 +70,7 @@ void SettleAll(const ServerCall& call, const Configurator& tables) {
     constexpr int AtOnce = 10;  // Players per transaction. Other calls need the database, too.
     PlayerCall due(call.site, call.request);
     DueSettlement last;
-    while (true) {
+    while (!call.site.isEnding) {
         const std::vector<DueSettlement> next = due.db.All<DueSettlement>(
             "SELECT period, player FROM ranks WHERE (period, player) > (?1, ?2) AND period < ?3 AND NOT settled "
             "UNION SELECT period, player FROM endless_ranks "

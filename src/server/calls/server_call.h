@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <string>
@@ -40,6 +41,7 @@ struct ServerSite {
     std::filesystem::path outbox;
     bool isForFriends = false;  // Enables announcements and questionnaires.
     bool cheapPasswords = false;
+    mutable std::atomic<bool> isEnding = false;  // Ends long calls early, because the server waits for them.
     mutable HashingQueue hashing;
     mutable CallQuotas quotas;
 };
