@@ -68,6 +68,8 @@ void Settle(Player& player) {
 
 void SettleAll(const ServerCall& call, const Configurator& tables) {
     constexpr int AtOnce = 10;  // Players per transaction. Other calls need the database, too.
+    // Settlements run one after another, because each running one makes all other calls wait longer.
+    const std::lock_guard lock(call.site.settlingAll);
     PlayerCall due(call.site, call.request);
     DueSettlement last;
     while (!call.site.isEnding) {

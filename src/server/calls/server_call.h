@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
+#include <mutex>
 #include <string>
 #include <string_view>
 
@@ -42,6 +43,7 @@ struct ServerSite {
     bool isForFriends = false;  // Enables announcements and questionnaires.
     bool cheapPasswords = false;
     mutable std::atomic<bool> isEnding = false;  // Ends long calls early, because the server waits for them.
+    mutable std::mutex settlingAll;              // Held while a call settles all players.
     mutable HashingQueue hashing;
     mutable CallQuotas quotas;
 };

@@ -75,9 +75,12 @@ TEST_F(LargeDatabase, NoStatementReadsAllPlayers) {
 TEST_F(LargeDatabase, TheServerDoesNotWaitForASettlementWhenItEnds) {
     AddPlayers(600, 5099);
     const auto settled = [this] { return std::stoi(server.Sql("SELECT sum(settled) FROM ranks")); };
-    const auto call = std::async(std::launch::async, [caller = NewClient()] {
-        return caller.Request("GET", RefreshDivisionScoreApi::RefreshDivision.path);
-    });
+    std::vector<std::future<RawAnswer>> calls;
+    for (const unsigned caller : {1, 2, 3}) {
+        calls.push_back(std::async(std::launch::async, [stranger = NewStranger(caller)] {
+            return stranger.Request("GET", RefreshDivisionScoreApi::RefreshDivision.path);
+        }));
+    }
     while (settled() == 0) std::this_thread::yield();
     server.Stop();
     EXPECT_LT(settled(), 5000);
