@@ -8,15 +8,19 @@
 
 namespace {
 
-// A text's first character: its size in bytes, and its width in Latin letters.
+// A text's first character or flag: its size in bytes, and its width in Latin letters.
 struct LeadingCharacter {
     size_t size;
     int width;
 };
 
+// Two of these letters form a flag.
+bool StartsWithFlagLetter(std::string_view text) { return text >= "\U0001F1E6" && text < "\U0001F200"; }
+
 LeadingCharacter MeasureLeadingCharacter(std::string_view text) {
     size_t size = 1;
     while (size < text.size() && size < 4 && (uint8_t(text[size]) & 0xC0) == 0x80) ++size;
+    if (StartsWithFlagLetter(text) && StartsWithFlagLetter(text.substr(size))) return {size + 4, 8};
     if (size == 4) return {size, 4};  // Counts as two wide characters, because the servers count UTF-16 units.
     const bool isNarrow = size == 1 || (size == 2 && text.substr(0, size) < "\u00FF");
     return {size, isNarrow ? 1 : 2};

@@ -59,9 +59,15 @@ TEST(Strings, WritesNumbersInAFormat) {
 
 TEST(Strings, LimitsTheWidthAndCutsNoCharacter) {
     const std::pair<std::string, std::string> cases[] = {
-        {"abcdefghijkl", "abcdefghijkl"},  {"abcdefghijklm", "abcdefghijkl"}, {"一二三四五六七", "一二三四五六"},
-        {"一二三四五abc", "一二三四五ab"}, {"éééééééééééé", "éééééééééééé"},  {"ÿÿÿÿÿÿÿ", "ÿÿÿÿÿÿ"},
+        {"abcdefghijkl", "abcdefghijkl"},
+        {"abcdefghijklm", "abcdefghijkl"},
+        {"一二三四五六七", "一二三四五六"},
+        {"一二三四五abc", "一二三四五ab"},
+        {"éééééééééééé", "éééééééééééé"},
+        {"ÿÿÿÿÿÿÿ", "ÿÿÿÿÿÿ"},
         {"一二三四五🌲", "一二三四五"},
+        {"Ann 🇩🇪", "Ann 🇩🇪"},
+        {"Anna 🇩🇪", "Anna "},
     };
     for (const auto& [text, kept] : cases)
         EXPECT_EQ(LimitStringWithinLength(text, 6), (LimitedText{text != kept, kept}));
