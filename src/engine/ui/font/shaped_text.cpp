@@ -58,14 +58,16 @@ private:
     // A mark needs the face of its letter, and emoji that are joined into one need the same face. A keycap gives its
     // own face to the digit before it.
     void ChooseFaces() {
-        constexpr char32_t FirstMark = 0x300, Keycap = 0x20E3;
+        constexpr char32_t FirstMark = 0x300, Joiner = 0x200D, Keycap = 0x20E3;
         _faces.reserve(_characters.size());
         size_t letter = 0;
         for (size_t place = 0; place < _characters.size(); ++place) {
             const char32_t character = _characters[place];
             const FontFace* before = _faces.empty() ? nullptr : _faces.back();
-            const bool staysWithIt = before && character >= FirstMark &&
-                                     (IsInvisible(character) || (IsMark(character) && before->Has(character)));
+            const bool isJoined = place > 0 && _characters[place - 1] == Joiner;
+            const bool staysWithIt =
+                before && character >= FirstMark &&
+                (IsInvisible(character) || ((isJoined || IsMark(character)) && before->Has(character)));
             _faces.push_back(staysWithIt ? before : FaceOf(place));
             if (before && character == Keycap && _faces.back()->Has(_characters[letter]))
                 std::fill(_faces.begin() + ptrdiff_t(letter), _faces.end(), _faces.back());

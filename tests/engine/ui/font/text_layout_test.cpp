@@ -116,8 +116,8 @@ TEST_F(TextLayoutTest, ShowsNamesOfAllScriptsAndEmoji) {
             for (const ShapedGlyph& glyph : text.glyphs) EXPECT_NE(glyph.index, 0u) << name << " in " << font;
         }
     }
-    // A flag, a family, a skin tone and an emoji of this decade.
-    for (const char* emoji : {"🇩🇪", "👨‍👩‍👧", "👋🏽", "❤️", "🫠"}) {
+    // Among them are a flag, a family, a skin tone and an emoji of this decade. Other faces have the ♂, too.
+    for (const char* emoji : {"🇩🇪", "👨‍👩‍👧", "🤷‍♂️", "👋🏽", "❤️", "🫠"}) {
         Set(std::string("Ann ") + emoji);
         const ShapedGlyph& last = text.glyphs.at(4);
         EXPECT_TRUE(last.index != 0 && last.face->IsColored()) << emoji;
