@@ -180,8 +180,8 @@ TEST_P(MonkeyInARoom, EndsNobodysGame) {
         outside = SceneName() == MatchSceneName ? 0 : outside + 1;
         if (++sinceStart > LongestMatch || outside > LongestBreak) BeginMatch(touch), sinceStart = 0;
         touches.Next();
-        const bool isShared = GetParam() == GameMode::Cooperation && SceneName() == MatchSceneName;
-        if (isShared && touch % 50 == 0) ASSERT_TRUE(companion->Agrees(Played()));
+        if (GetParam() != GameMode::Cooperation || SceneName() != MatchSceneName || touch % 50 != 0) continue;
+        ASSERT_TRUE(companion->Agrees(Played()));
     }
 }
 
@@ -203,8 +203,13 @@ TEST_F(MonkeyAtSchool, EndsNoLesson) {
     }
 }
 
-// A player who has reached everything, in the menu of a signed-in game.
 struct MonkeyAtTheMenu : RestartedGame<> {
+    // A new player at the splash screen.
+    void BeginAnew() {
+        game.emplace();
+        game->OpenSplash(server.Url());
+    }
+    // A player who has reached everything.
     void Enter() {
         if (game) Quit();
         game.emplace(disk.Path());
@@ -228,7 +233,7 @@ TEST_F(MonkeyAtTheMenu, EndsNoGame) {
         SCOPED_TRACE(touch);
         if (game) outside = game->SceneName() == MenuSceneName ? 0 : outside + 1;
         if (++sinceStart > LongestVisit || outside > LongestAbsence) {
-            Enter();
+            random.Next(0, 3) == 0 ? BeginAnew() : Enter();
             touches.emplace(*game, random.Next());
             sinceStart = outside = 0;
         }
