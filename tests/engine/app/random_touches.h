@@ -128,9 +128,9 @@ private:
 
     void Type() {
         using enum KeyStroke::Key;
-        const std::string text =
-            Pick<std::string>({"Ann", "1", "-99999999999999", " ", "<size=999>", "{0}", "\n\t\x01", "José",
-                               "e\u0301\u0302\u0303", "千里江山", "👩‍🌾", "\u202Eolleh", std::string(300, 'W')});
+        const std::string text = Pick<std::string>({"Ann", "1", "-99999999999999", " ", "<size=999>", "{0}", "\n\t\x01",
+                                                    "José", "e\u0301\u0302\u0303", "千里江山", "👩‍🌾", "🇩🇪",
+                                                    "\uFFFF", "דוד 12", "สมชาย", "\u202Eolleh", std::string(300, 'W')});
         const auto key = Pick<KeyStroke::Key>({Text, Text, Text, Text, Left, Right, Up, Down, Home, End, Backspace,
                                                Delete, Enter, Escape, SelectAll, Copy, Cut, Paste});
         const bool shift = random.Next(0, 2) == 0;
