@@ -102,7 +102,7 @@ public:
         _nextFrame = std::max(_nextFrame + _frameTime, SteadyClock::now());
     }
 
-    // Rests for a few milliseconds only, because saves and answers from the network still need frames.
+    // Rests only briefly, because saves and answers from the network still need frames.
     void Rest() override {
         if (_display.IsLost()) return SDL_Delay(10);
         SDL_WaitEventTimeout(nullptr, 100);
