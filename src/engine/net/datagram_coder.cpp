@@ -62,7 +62,7 @@ void DatagramCoder::Finish(size_t size, uint16_t kind, const Take& send) {
 }
 
 bool DatagramCoder::Decode(std::span<const uint8_t> datagram, const Take& receive) {
-    if (datagram.size() < ShardStart + 2 || datagram.size() > LargestDatagram) return false;
+    if (datagram.size() < ShardStart + 2 || datagram.size() > LargestReceived) return false;
     if (ReadNumber(&datagram[0], 4) != Checksum(datagram)) return false;
     const uint32_t number = ReadNumber(&datagram[4], 4);
     const uint32_t kind = ReadNumber(&datagram[8], 2);

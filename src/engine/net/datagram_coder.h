@@ -19,6 +19,7 @@ class DatagramCoder {
 public:
     static constexpr size_t LargestDatagram = 512;
     static constexpr size_t LargestPacket = LargestDatagram - 12;
+    static constexpr size_t LargestReceived = 1500;  // The peer may send larger datagrams than this end.
 
     using Take = std::function<void(std::span<const uint8_t> bytes)>;
 
@@ -36,7 +37,7 @@ private:
         uint32_t index = 0;
         uint8_t arrived = 0;  // One bit for each packet and the parity.
         size_t size = 0;
-        std::array<uint8_t, LargestPacket + 2> sum{};  // The exclusive-or of the packets and the parity that arrived.
+        std::array<uint8_t, LargestReceived> sum{};  // The exclusive-or of the packets and the parity that arrived.
 
         void Add(size_t place, std::span<const uint8_t> shard);
     };

@@ -1,6 +1,7 @@
 #include "engine/net/kcp_session.h"
 
 #include <gmock/gmock.h>
+#include <zlib.h>
 
 #include <string>
 
@@ -120,6 +121,37 @@ TEST(KcpSession, ReadsWhatAnotherImplementationHasWritten) {
         for (const std::string_view expected : {"one", "two and more", "three"})
             EXPECT_EQ(session.NextMessage(), Bytes(expected.begin(), expected.end())) << "without datagram " << lost;
     }
+}
+
+// The datagram that a peer makes of a packet or a parity. It may be larger than those of this end.
+Bytes DatagramOf(uint8_t number, uint8_t kind, const Bytes& content) {
+    Bytes datagram = {0, 0, 0, 0, number, 0, 0, 0, kind, 0};
+    datagram.insert(datagram.end(), content.begin(), content.end());
+    const auto checksum = uint32_t(crc32(0, &datagram[4], uInt(datagram.size() - 4)));
+    for (size_t place = 0; place < 4; ++place) datagram[place] = uint8_t(checksum >> 8 * place);
+    return datagram;
+}
+
+TEST(DatagramCoder, ReadsLargeAndSmallDatagramsOfOneGroup) {
+    const std::vector<Bytes> packets = {MessageOf(1, 1488), MessageOf(2, 3), MessageOf(3, 700)};
+    std::vector<Bytes> datagrams;
+    Bytes parity(1490);
+    for (const Bytes& packet : packets) {
+        const size_t size = packet.size() + 2;
+        Bytes content = {uint8_t(size), uint8_t(size >> 8)};
+        content.insert(content.end(), packet.begin(), packet.end());
+        for (size_t i = 0; i < size; ++i) parity[i] ^= content[i];
+        datagrams.push_back(DatagramOf(uint8_t(datagrams.size()), 0xF1, content));
+    }
+    datagrams.push_back(DatagramOf(3, 0xF2, parity));
+    for (size_t lost = 0; lost < datagrams.size(); ++lost) {
+        DatagramCoder coder;
+        std::vector<Bytes> received;
+        const auto receive = [&](auto packet) { received.emplace_back(packet.begin(), packet.end()); };
+        for (size_t i = 0; i < datagrams.size(); ++i) EXPECT_TRUE(i == lost || coder.Decode(datagrams[i], receive));
+        EXPECT_THAT(received, testing::UnorderedElementsAreArray(packets)) << "without datagram " << lost;
+    }
+    EXPECT_FALSE(DatagramCoder().Decode(DatagramOf(3, 0xF2, Bytes(1491)), [](auto) {})) << "too large";
 }
 
 // The peer never marks a segment as the last one of its message.
