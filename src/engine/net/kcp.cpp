@@ -13,6 +13,8 @@ constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
 constexpr int MostTimesBeforeTimeout = 5;  // A segment that was sent more often is only resent after its timeout.
 constexpr uint32_t FirstProbeWait = 7'000, LongestProbeWait = 120'000;
+constexpr size_t LongMessage = 20 * 1024;   // In bytes.
+constexpr uint32_t PauseInLongMessage = 7;  // Between two segments: 0.8 Mbit/s, with headers and parities.
 
 // Numbers and times wrap around to 0, so they cannot be compared with `<`.
 bool IsBefore(uint32_t one, uint32_t other) { return int32_t(one - other) < 0; }
@@ -36,9 +38,10 @@ void Kcp::Send(std::span<const uint8_t> message) {
     if (message.size() > LargestMessage) throw std::length_error("the message is too long for KCP");
     constexpr size_t MostData = LargestPacket - HeaderSize;
     size_t followers = message.empty() ? 0 : (message.size() - 1) / MostData;
+    const bool isLong = message.size() > LongMessage;
     do {
         const auto data = message.first(std::min(MostData, message.size()));
-        _waiting.push_back({uint8_t(followers), {data.begin(), data.end()}});
+        _waiting.push_back({uint8_t(followers), {data.begin(), data.end()}, isLong});
         message = message.subspan(data.size());
     } while (followers-- > 0);
 }
@@ -158,12 +161,22 @@ void Kcp::MeasureRoundTrip(int32_t milliseconds) {
 void Kcp::Flush(uint32_t now) {
     SendConfirmations();
     SendWindowNews(now);
-    while (!_waiting.empty() && _sent.size() < std::min<size_t>(Window, _peerWindow)) {
+    while (!_waiting.empty() && _sent.size() < std::min<size_t>(Window, _peerWindow) && IsDue(_waiting.front(), now)) {
         _sent.push_back({std::move(_waiting.front())});
         _waiting.pop_front();
     }
     for (size_t place = 0; place < _sent.size(); ++place) SendSegment(_sent[place], _firstSent + uint32_t(place), now);
     SendWritten();
+}
+
+// Whether the next segment can be sent now. A long message is spread over time: all at once, it would fill a slow line
+// and delay the other connections on it.
+bool Kcp::IsDue(const Segment& next, uint32_t now) {
+    if (!next.isOfLongMessage) return true;
+    const uint32_t passed = std::min(now - _lastOfLong, 2 * UpdateInterval);
+    if (passed < PauseInLongMessage) return false;
+    _lastOfLong = now - passed + PauseInLongMessage;
+    return true;
 }
 
 void Kcp::SendConfirmations() {

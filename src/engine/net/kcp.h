@@ -53,6 +53,7 @@ private:
     struct Segment {
         uint8_t followers = 0;
         std::vector<uint8_t> data;
+        bool isOfLongMessage = false;
     };
     struct SentSegment : Segment {
         bool isConfirmed = false;
@@ -75,6 +76,7 @@ private:
     uint16_t FreeWindow() const;
     void SendConfirmations();
     void SendWindowNews(uint32_t now);
+    bool IsDue(const Segment& next, uint32_t now);
     void SendSegment(SentSegment& segment, uint32_t number, uint32_t now);
     void Put(Command command, uint8_t followers, uint32_t time, uint32_t number, std::span<const uint8_t> data = {});
     void SendWritten();
@@ -84,6 +86,7 @@ private:
     std::vector<uint8_t> _packet;
 
     std::deque<Segment> _waiting;  // Not yet sent.
+    uint32_t _lastOfLong = 0;      // When the latest segment of a long message was due.
     std::deque<SentSegment> _sent;
     uint32_t _firstSent = 0;  // The number of the first segment in _sent.
     uint16_t _peerWindow = 512;

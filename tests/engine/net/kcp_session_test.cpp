@@ -94,6 +94,17 @@ TEST(KcpSession, TakesTheLongestMessageAndNoLonger) {
     EXPECT_THAT(talk.arrived, testing::ElementsAre(longest));
 }
 
+// It takes less than 1 Mbit/s, so that others on a slow line need not wait.
+TEST(KcpSession, ALongMessageLeavesRoomOnTheLine) {
+    Talk talk({.delay = 20});
+    talk.client.Send(MessageOf(1, 100 * 1024), talk.now);
+    for (size_t before = 0; talk.arrived.empty(); before = talk.there.size) {
+        talk.Run(200);
+        ASSERT_LT(talk.there.size - before, 25'000u);
+    }
+    EXPECT_LT(talk.now, 1'800u) << "clients give up a connection that is silent for 2 s";
+}
+
 // If one of three datagrams is lost, it is restored at once, without being sent again.
 TEST(KcpSession, TheParityBringsBackWhatWasLost) {
     std::vector<Bytes> datagrams;
@@ -176,7 +187,8 @@ TEST(KcpSession, NoMessageIsLongerThanItMayBe) {
 // The peer keeps confirming only the last segment, as if all the others were lost.
 TEST(KcpSession, NobodyCanMakeItFloodTheLine) {
     Talk talk({});
-    talk.server.Send(MessageOf(1, 200 * (Kcp::LargestPacket - Kcp::HeaderSize)), 0);
+    for (int number = 0; number < 200; ++number)
+        talk.server.Send(MessageOf(number, Kcp::LargestPacket - Kcp::HeaderSize), 0);
     const int once = talk.back.count;
     Bytes lastHasCome(Kcp::HeaderSize);
     lastHasCome[0] = 42, lastHasCome[4] = 82, lastHasCome[7] = 2, lastHasCome[12] = 199;
