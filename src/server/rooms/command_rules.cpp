@@ -53,6 +53,12 @@ bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
 
 }  // namespace
 
+void NameSender(const CommandSender& sender, SyncCommand& command) {
+    if (command.message != SetSoldierTarget::Id || SenderOf(command) != 0) return;
+    const std::vector<uint8_t> name = CommandMessage::ToBytes(SetSoldierTarget{.playerId = sender.playerId});
+    command.args.insert(command.args.end(), name.begin(), name.end());  // Protobuf merges both messages.
+}
+
 bool MayCommand(const CommandSender& sender, const SyncCommand& command) {
     return IsAmong(InFrames, sender, command.message) && IsFromHimself(sender, command) &&
            !IsFalseHeartBeat(sender, command);

@@ -12,6 +12,9 @@ struct CommandSender {
     int newestFrame = -1;
 };
 
+// Adds the sender to a SetSoldierTarget that names no player, as other clients send it.
+void NameSender(const CommandSender& sender, SyncCommand& command);
+
 // Whether the sender may add this command to the match's frames.
 bool MayCommand(const CommandSender& sender, const SyncCommand& command);
 

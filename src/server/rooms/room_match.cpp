@@ -194,6 +194,7 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     const CommandSender sender = SenderAt(place);
     Member& member = _members[place];
     for (SyncCommand& command : upload.commands) {
+        NameSender(sender, command);
         if (member.quota->commandBytes >= _settings.mostCommands || !MayCommand(sender, command)) continue;
         const size_t size = RoomProtocol::SizeOf(command);
         member.commandBytes += size;

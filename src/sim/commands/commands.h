@@ -93,7 +93,10 @@ void Commands::Handle(std::function<void(const Command&)> handler) {
         Guarded(typeid(Command), [&] {
             std::optional<Command> command = CommandMessage::FromBytes<Command>(message.args);
             if (!command) throw std::invalid_argument("malformed");
-            if (!_setup.FindPlayer(command->playerId)) throw std::invalid_argument("its sender does not play");
+            // Other clients name no sender when they order a soldier.
+            const bool isNameless = Command::Id == SyncMessage::SetSoldierTarget && command->playerId == 0;
+            if (!isNameless && !_setup.FindPlayer(command->playerId))
+                throw std::invalid_argument("its sender does not play");
             handler(*command);
         });
     });

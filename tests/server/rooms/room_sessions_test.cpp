@@ -538,4 +538,19 @@ TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
     EXPECT_THAT(CommandersIn(nextMembers[0]->frames), ElementsAre(7));
 }
 
+// Other clients name no sender in this command.
+TEST(RoomSessions, AnOrderToASoldierGetsItsSender) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    members[1]->Upload(41, SetSoldierTarget{.soldierId = 3, .targetIndex = {5, 7}});
+    rooms.Run(1000);
+    ASSERT_THAT(CommandersIn(members[0]->frames), ElementsAre(7));
+    const auto frame =
+        std::ranges::find_if(members[0]->frames, [](auto& frame) { return !frame.syncCommands.empty(); });
+    const auto order = CommandMessage::FromBytes<SetSoldierTarget>(frame->syncCommands[0].args);
+    EXPECT_EQ(order->soldierId, 3);
+    EXPECT_EQ(order->targetIndex, TileIndex(5, 7));
+}
+
 }  // namespace room_sessions_test

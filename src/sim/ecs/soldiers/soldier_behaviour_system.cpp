@@ -159,7 +159,8 @@ void SoldierBehaviourSystem::SetSoldierTargetById(SoldierCell target, int soldie
 
 void SoldierBehaviourSystem::OnInputSetSoldierTargetById(int64_t senderId, int soldierId, SoldierCell target) {
     const auto* soldier = Find<SoldierComponentData>(soldierId);
-    if (!soldier || soldier->PlayerId != senderId || !_grid.terrain.Contains({target.x, target.y})) return;
+    if (!soldier || !_grid.terrain.Contains({target.x, target.y})) return;
+    if (senderId != 0 && soldier->PlayerId != senderId) return;  // 0: sent by another client.
     auto& behaviour = *Find<SoldierBehaviourComponentData>(soldierId);
     behaviour.TargetIndex = target;
     behaviour.ForceMove = true;

@@ -46,6 +46,8 @@ TEST(SoldierBehaviourSystem, OnlyTheOwnerSendsAndOnlyHisOrdersOnTheMapAreTaken) 
 
     Deliver(ground, {.soldierId = 2, .targetIndex = {10, 10}, .playerId = 8});
     EXPECT_EQ(ground.army.GetSoldierTargetById(2), SoldierCell(10, 10));
+    Deliver(ground, {.soldierId = 2, .targetIndex = {11, 10}});  // Other clients name no sender.
+    EXPECT_EQ(ground.army.GetSoldierTargetById(2), SoldierCell(11, 10));
 }
 
 TEST(SoldierBehaviourSystem, AttacksOnlyStandingAndCloserThanItsRange) {
