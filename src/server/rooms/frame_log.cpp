@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr size_t LargestFrame = 8 * 1024;        // In bytes of commands. A frame of one command can be larger.
-constexpr size_t EnoughForAnAnswer = 16 * 1024;  // In bytes. Much longer answers would delay the member's new frames.
+constexpr size_t LargestFrame = 8 * 1024;  // In bytes of commands. A frame of one command can be larger.
 
 }  // namespace
 
@@ -52,7 +51,7 @@ void FrameLog::Restore(std::span<const uint8_t> message) {
     _written.insert(_written.end(), written.begin(), written.end());
 }
 
-std::vector<uint8_t> FrameLog::Missed(int first, int last) const {
+std::vector<uint8_t> FrameLog::Missed(int first, int last, size_t longest) const {
     first = std::max(first, 0);
     last = std::min(last, Newest());
     int count = 0, covered = first - 1;
@@ -62,10 +61,10 @@ std::vector<uint8_t> FrameLog::Missed(int first, int last) const {
         covered = frameIndex;
         ++count;
     };
-    for (auto place = std::ranges::lower_bound(_places, first, {}, &Place::frameIndex);
-         place != _places.end() && place->frameIndex <= last && frames.size() < EnoughForAnAnswer; ++place)
+    auto place = std::ranges::lower_bound(_places, first, {}, &Place::frameIndex);
+    const auto isThereAnother = [&] { return place != _places.end() && place->frameIndex <= last; };
+    for (; isThereAnother() && (count == 0 || frames.size() + place->size <= longest); ++place)
         append(place->frameIndex, std::span(_written).subspan(place->begin, place->size));
-    if (covered < last && frames.size() < EnoughForAnAnswer)
-        append(last, RoomProtocol::FrameIn(RoomProtocol::WriteFrame({last})));
+    if (covered < last && !isThereAnother()) append(last, RoomProtocol::FrameIn(RoomProtocol::WriteFrame({last})));
     return RoomProtocol::JoinFrames(count, frames);
 }

@@ -27,9 +27,9 @@ public:
     void Restore(std::span<const uint8_t> message);
     int Newest() const { return _next - 1; }  // The index of the newest frame. -1 if there is none.
 
-    // A message with the frames from `first` to `last`, or fewer if it would be too long. Empty frames are left out,
-    // except for the last one.
-    std::vector<uint8_t> Missed(int first, int last) const;
+    // A message with the frames from `first` to `last`, or only the first of them if all have more than `longest`
+    // bytes. Empty frames are left out, except for the last one.
+    std::vector<uint8_t> Missed(int first, int last, size_t longest) const;
 
 private:
     struct Queue {

@@ -23,7 +23,7 @@ struct BattlePlace {
 struct MatchBeginning {
     RoomInfo room;
     std::vector<MatchedPlayerInfo> players = {};  // The members' public profiles.
-    std::string rules = {};                       // A digest of the match rules, equal for all members.
+    std::string rules = {};  // A digest of the match rules, equal for all members. Empty for other clients.
     RECORD(MatchBeginning, room, players, rules)
 };
 

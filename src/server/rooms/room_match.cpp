@@ -22,15 +22,24 @@ constexpr int NumberSize = 4;            // In bytes. A message between members 
 constexpr int CostOfTelling = 2000;      // In bytes. What a message between members takes from its sender's allowance.
 constexpr size_t MostChatLines = 30;     // The players' apps keep no more chat messages either.
 
+// In bytes of missed frames.
+constexpr size_t LongestAnswer = 16 * 1024;  // The game asks for the rest. A longer answer would delay its new frames.
+// Other clients ask only once. A longer answer could not pass a line of 1 Mbit/s before they give up the connection.
+constexpr size_t LongestForOtherClients = 100 * 1024;
+
 // After this many bytes of frames, the journal of a battle gets new BattleNotes.
 constexpr size_t MostWithoutNotes = 64 * 1024;
 
 }  // namespace
 
-RoomMatch::RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
+RoomMatch::RoomMatch(const MatchBeginning& beginning, const RoomServerSettings& settings, int64_t now,
                      std::filesystem::path journal)
-    : _room(room), _settings(settings), _lastCompany(now), _journal(std::move(journal)) {
-    for (const PlayerInfo& player : room.PlayerList) _members.emplace_back().playerId = player.PlayerId;
+    : _room(beginning.room),
+      _longestAnswer(beginning.rules.empty() ? LongestForOtherClients : LongestAnswer),
+      _settings(settings),
+      _lastCompany(now),
+      _journal(std::move(journal)) {
+    for (const PlayerInfo& player : _room.PlayerList) _members.emplace_back().playerId = player.PlayerId;
 }
 
 void RoomMatch::Restore(const MatchEvent& event) {
@@ -237,7 +246,8 @@ void RoomMatch::SendMissed(size_t place, const RoomProtocol::FrameRequest& reque
     for (const ChatLine& said : std::exchange(member.unheard, {})) {
         if (said.nextFrame >= request.first) member.line->Send(said.message, now);
     }
-    member.line->Send(_frames.Missed(request.first, request.roomId == _room.RoomId ? request.last : -1), now);
+    const int last = request.roomId == _room.RoomId ? request.last : -1;
+    member.line->Send(_frames.Missed(request.first, last, _longestAnswer), now);
 }
 
 int64_t RoomMatch::Step(int64_t now) {
@@ -309,7 +319,7 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
 void RoomMatch::NoteRestoredFrames() {
     if (_room.GamingMode != GameMode::Battle) return;
     while (_newestFrame < _frames.Newest()) {
-        const std::vector<uint8_t> some = _frames.Missed(_newestFrame + 1, _frames.Newest());
+        const std::vector<uint8_t> some = _frames.Missed(_newestFrame + 1, _frames.Newest(), LongestAnswer);
         for (const FrameData& frame : RoomProtocol::ReadFrames(some)) {
             while (_newestFrame + 1 < frame.frameIndex) NoteBattle({_newestFrame + 1});
             NoteBattle(frame);

@@ -26,7 +26,7 @@ struct MemberLine {
 // player list. Times are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
-    RoomMatch(const RoomInfo& room, const RoomServerSettings& settings, int64_t now,
+    RoomMatch(const MatchBeginning& beginning, const RoomServerSettings& settings, int64_t now,
               std::filesystem::path journal = {});
 
     // Continues a match after a restart of the server. Call Restore with each event of the journal, then GoOn.
@@ -119,6 +119,7 @@ private:
     bool IsAnybodyThere(int64_t now) const;
 
     const RoomInfo _room;
+    const size_t _longestAnswer;  // The most bytes of missed frames in one answer.
     const RoomServerSettings& _settings;
     std::deque<Member> _members;
     FrameLog _frames;

@@ -19,8 +19,11 @@ int ChosenHero(const Player& player) {
 
 PlayerInfo Describe(const Player& player) { return {.PlayerId = player.call.player, .HeroId = ChosenHero(player)}; }
 
-// A digest, because callers can send a long header.
-std::string RulesOf(const PlayerCall& call) { return DigestOfSecret(call.request.headers[MatchRulesHeader]); }
+// A digest, because callers can send a long header. Empty for other clients, which send no rules.
+std::string RulesOf(const PlayerCall& call) {
+    const std::string_view rules = call.request.headers[MatchRulesHeader];
+    return rules.empty() ? "" : DigestOfSecret(rules);
+}
 
 // The player as the other members see him now. If he is not ranked, his division is -1.
 MatchedPlayerInfo DescribeForMatch(PlayerCall& call, const Configurator& tables, int64_t player) {

@@ -91,7 +91,7 @@ struct RoomServer::Parts {
         std::vector<MatchEvent> events;
         std::map<int64_t, MatchEvent> latestVisits;  // By player.
         MatchJournal::Read(journal, [&](MatchEvent event) {
-            if (event.began) match = std::make_shared<RoomMatch>(event.began->room, settings, Now(), journal);
+            if (event.began) match = std::make_shared<RoomMatch>(*event.began, settings, Now(), journal);
             if (!match) throw std::runtime_error("its beginning is missing");
             match->Restore(event);
             if (event.visit) {
@@ -148,7 +148,7 @@ int RoomServer::Port() const { return _parts->socket.Port(); }
 
 std::shared_ptr<RunningMatch> RoomServer::Begin(const MatchBeginning& beginning) {
     const auto journal = JournalOf(beginning.room, _parts->settings.journals);
-    auto match = std::make_shared<RoomMatch>(beginning.room, _parts->settings, _parts->Now(), journal);
+    auto match = std::make_shared<RoomMatch>(beginning, _parts->settings, _parts->Now(), journal);
     match->Keep({.began = beginning, .machineRun = MatchJournal::CurrentMachineRun()});
     _parts->Begin(match);
     return match;

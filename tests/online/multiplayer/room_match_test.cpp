@@ -48,7 +48,7 @@ protected:
         tables.Change<EnemyGenerateConfig>([waves](EnemyGenerateConfig& wave) { wave.mode = waves; });
         for (int player = 1; player <= playerCount; ++player) room.PlayerList.push_back({.PlayerId = player});
         NoteHosts();
-        running = server->Begin({room});
+        running = server->Begin({.room = room, .rules = "the game's"});
         for (int player = 1; player <= playerCount; ++player) Join(player);
         AwaitStart();
     }

@@ -50,7 +50,7 @@ struct SingleMember {
     AddressQuota address;
     MemberQuota quota;
     const RoomServerSettings settings;
-    RoomMatch match{{.PlayerList = {{.PlayerId = 41}}, .RoomId = 41}, settings, now};
+    RoomMatch match{{{.PlayerList = {{.PlayerId = 41}}, .RoomId = 41}}, settings, now};
     MemberDevice device{41, {}, now, {}};
     MemberSession session{match, 0, quota, settings, [this](auto bytes) { device.back.Send(bytes, uint32_t(now)); },
                           now};

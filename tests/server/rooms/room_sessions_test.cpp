@@ -247,6 +247,25 @@ TEST(RoomSessions, WhoComesBackHearsWhatWasSaidAndNothingTwice) {
     EXPECT_EQ(all.back(), "welcome");
 }
 
+// Other clients ask only once, and take all frames for empty that are not in the answer.
+TEST(RoomSessions, OtherClientsGetTheirMissedFramesInOneAnswer) {
+    for (const bool isOtherClient : {false, true}) {
+        RoomsFixture rooms;
+        if (isOtherClient) rooms.rules.clear();
+        const auto match = rooms.Begin({41, 7});
+        const auto members = rooms.Play(*match);
+        for (int i = 0; i < 30; ++i) {
+            members[0]->Upload(41, UnlockLab{.playerId = 41, .key = std::string(4'000, 'x')});
+            rooms.Run(200);
+        }
+        MemberDevice& back = rooms.EnterAs(7, *match);
+        rooms.Run(200);
+        back.Send(RoomProtocol::WriteFrameRequest({41, 0, 1'000'000}));
+        rooms.Run(1'800);
+        EXPECT_EQ(CommandersIn(back.missedFrames).size(), isOtherClient ? 25u : 4u) << "100 KB or 16 KB";
+    }
+}
+
 TEST(RoomSessions, WhoLeavesForGoodIsGoneForAllAtOnce) {
     for (const auto& [mode, hasCome] : {std::pair(GameMode::Cooperation, true),
                                         {GameMode::Cooperation, false},
@@ -495,7 +514,7 @@ TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     ASSERT_TRUE(match->IsLost(Bob) && !match->FellAt(Bob) && match->FellAt(Eve));
 
     for (const bool readsNotes : {true, false}) {
-        RoomMatch again(match->Room(), rooms.settings, rooms.now);
+        RoomMatch again({match->Room()}, rooms.settings, rooms.now);
         int notes = 0;
         MatchJournal::Read(folder / "battle", [&](MatchEvent event) {
             notes += event.notes.has_value();

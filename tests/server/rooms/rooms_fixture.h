@@ -111,7 +111,7 @@ struct RoomsFixture {
                                      const std::filesystem::path& journal = {}) {
         RoomInfo room{.RoomId = players.front(), .GamingMode = gamingMode};
         for (const int64_t player : players) room.PlayerList.push_back({.PlayerId = player});
-        auto match = std::make_shared<RoomMatch>(room, settings, now, journal);
+        auto match = std::make_shared<RoomMatch>(MatchBeginning{.room = room, .rules = rules}, settings, now, journal);
         server.Begin(match);
         return match;
     }
@@ -151,6 +151,7 @@ struct RoomsFixture {
 
     int64_t now = 1000;
     RoomServerSettings settings;
+    std::string rules = "the game's";  // Empty for other clients.
     std::map<UdpAddress, std::unique_ptr<MemberDevice>> devices;
     RoomSessions server{settings,
                         [this](UdpAddress to, auto datagram) {
