@@ -25,6 +25,7 @@ constexpr std::array InFrames = {
 constexpr std::array ToMembers = {
     Range{3000, 3000, Mode::Together},
     Range{3001, 3001, Mode::Battle},
+    Range{3002, 3002, Mode::Both},  // Only other clients send SyncTotalExp as a message.
     Range{3003, 3003, Mode::Together},
 };
 

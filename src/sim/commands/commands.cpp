@@ -57,7 +57,8 @@ void Commands::ApplyOwn() {
 }
 
 void Commands::ReceiveRoomMessage(const SyncCommand& message) {
-    if (KindOf(message.message) == ToPlayers) Call(message);
+    // KindOf would exclude SyncTotalExp, which other clients send as a message.
+    if (int(message.message) / 1000 == ToPlayers) Call(message);
 }
 
 bool Commands::TravelsInFrames(SyncMessage message) const {

@@ -50,6 +50,7 @@ TEST(CommandRules, EachModeHasItsOwn) {
     EXPECT_TRUE(MayTell(Together, Pack(SendChatMessage())));
     EXPECT_FALSE(MayTell(InBattle, Pack(SendChatMessage())));
     EXPECT_TRUE(MayTell(InBattle, Pack(SyncEnemyPos())));
+    for (const CommandSender& sender : {Together, InBattle}) EXPECT_TRUE(MayTell(sender, Pack(SyncTotalExp())));
     EXPECT_FALSE(MayTell(Together, Pack(AddBuilding())));
 }
 

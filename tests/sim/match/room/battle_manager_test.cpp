@@ -13,6 +13,7 @@
 #include "sim/match/room/online_player_info_manager.h"
 #include "sim/match/room/room_signals.h"
 #include "sim/match/test_room.h"
+#include "sim/units/progress/level_up_model.h"
 #include "support/expected_log.h"
 
 namespace battle_manager_test {
@@ -344,6 +345,8 @@ TEST(RoomMessages, AreCheckedWhereTheyArrive) {
     for (int line = 1; line < 40; ++line) sender.Tell(SendChatMessage{.message = std::to_string(line)});
     EXPECT_EQ(chat.ChatMessageQueue().size(), 30u);
     EXPECT_EQ(chat.ChatMessageQueue().back().Id, 39);
+    sender.Tell(SyncTotalExp{.expFixRaw = Fix(5).Raw()});  // As other clients do.
+    EXPECT_EQ(room.Of(2).Need<LevelUpModel>().GetKnownTotalExp(1), Fix(5));
 
     EventBus screen;
     Owner listener;
