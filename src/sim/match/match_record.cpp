@@ -4,15 +4,40 @@
 
 #include "engine/record/json.h"
 #include "engine/text/bytes.h"
+#include "sim/match/summary_model.h"
 
 namespace {
 
 constexpr Fix LongestStep = 10;  // In seconds. No match runs faster than at speed 100.
 
+// A match does all of this in one tick. Many more would stop the game for minutes.
+constexpr size_t MostCommands = 1000;
+constexpr size_t MostCommandBytes = 512 * 1024;
+constexpr size_t MostBuffs = 1000;
+
 std::string JsonOf(std::string_view text) {
     std::string json = Miscs::Decompress(text);
     if (json == "null") throw JsonError("match record: null");
     return json;
+}
+
+bool IsPlayable(const FrameData& frame) {
+    size_t bytes = 0;
+    for (const SyncCommand& command : frame.syncCommands) bytes += command.args.size();
+    return frame.step >= Fix::Zero && frame.step <= LongestStep && frame.syncCommands.size() <= MostCommands &&
+           bytes <= MostCommandBytes;
+}
+
+bool ArePlayable(const std::vector<SavingMessageInfo>& ownCommands) {
+    for (size_t place = MostCommands; place < ownCommands.size(); ++place) {
+        if (ownCommands[place].FrameIndex <= ownCommands[place - MostCommands].FrameIndex) return false;
+    }
+    return true;
+}
+
+// Each player gets all random buffs.
+bool HasTooManyBuffs(const MatchSetup& setup) {
+    return setup.players.size() * setup.randomBuffs.size() > MostBuffs || setup.endlessBuffs.size() > MostBuffs;
 }
 
 struct NotedRules {
@@ -34,9 +59,10 @@ std::string MatchRecord::ToText() const { return Miscs::Compress(WriteJson(*this
 MatchRecord MatchRecord::FromText(std::string_view text) {
     MatchRecord record;
     ReadJson(JsonOf(text), record, "match record");
-    const auto hasRun = [](const FrameData& frame) { return frame.step >= Fix::Zero && frame.step <= LongestStep; };
     const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
-    if (!startsAtZero || !std::ranges::all_of(record.frames, hasRun)) throw JsonError("match record: broken frames");
+    if (!startsAtZero || !std::ranges::all_of(record.frames, IsPlayable) || !ArePlayable(record.ownCommands))
+        throw JsonError("match record: broken frames");
+    if (HasTooManyBuffs(ContinueRun(record.save, record.setup))) throw JsonError("match record: too many buffs");
     return record;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+
 #include "sim/ecs/enemies/enemy_dao.h"
 #include "sim/save/model_basic.h"
 
@@ -41,9 +43,14 @@ struct ASYNC_MEMORY_SAVE_ENEMIES_STATUS : EventWith<EntitiesSavingDao> {};
 class EntitiesModel : public ModelBasic<EntitiesSavingDao> {
 public:
     explicit EntitiesModel(Scope& match)
-        : ModelBasic(match, "entities.json", "entities_dao"), _events(match.Need<EventBus>()) {}
+        : ModelBasic(match, "entities.json", "entities_dao"), _events(match.Need<EventBus>()) {
+        if (_dao.enemy_dao_list.size() > MostEnemies || _dao.mono_enemy_dao_list.size() > MostLargeEnemies)
+            throw std::runtime_error("the save has too many enemies");
+    }
 
 private:
+    static constexpr size_t MostEnemies = 100'000, MostLargeEnemies = 1'000;  // With more, a tick takes seconds.
+
     void OnSyncSave() override {
         _dao = _events.Ask<ASYNC_MEMORY_SAVE_ENEMIES_STATUS>();
         MarkDirtyData();

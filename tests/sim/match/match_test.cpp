@@ -94,6 +94,27 @@ TEST(Match, RefusesABrokenRecord) {
         EXPECT_ANY_THROW(MatchRecord::FromText(MatchRecord{.frames = {{0, {}, step}}, .frameCount = 1}.ToText()));
 }
 
+// With these records, a single tick would take minutes.
+TEST(Match, RefusesARecordWithTooMuchForOneTick) {
+    const auto expect = [](bool isPlayable, const MatchRecord& record) {
+        if (isPlayable) {
+            EXPECT_NO_THROW(MatchRecord::FromText(record.ToText()));
+        } else {
+            EXPECT_ANY_THROW(MatchRecord::FromText(record.ToText()));
+        }
+    };
+    for (const size_t count : {100, 100'000}) {
+        const bool isPlayable = count == 100;
+        expect(isPlayable, {.frames = {{0, std::vector<SyncCommand>(count), Fix(0)}}, .frameCount = 1});
+        expect(isPlayable, {.ownCommands = std::vector<SavingMessageInfo>(count)});
+        expect(isPlayable, {.setup = {.randomBuffs = std::vector<int>(count)}});
+        expect(isPlayable, {.setup = {.endlessBuffs = std::vector<EndlessBuffData>(count)}});
+    }
+    expect(false, {.frames = {{0, {{SyncMessage::AddBuildingList, std::vector<uint8_t>(1'000'000)}}, Fix(0)}},
+                   .frameCount = 1});
+    expect(false, {.setup = {.players = std::vector<LocalPlayerInfo>(100), .randomBuffs = std::vector<int>(100)}});
+}
+
 TEST(Match, GoesOnFromItsSave) {
     TestMatch match;
     match.Add<Town>();
