@@ -8,7 +8,8 @@ std::vector<TreeReplacementConfig> ReadTreeReplacementConfigs(std::string_view p
     std::istringstream text{std::string(parameter)};  // For example "2x2x3|3x2x2".
     TreeReplacementConfig config;
     for (char sign; text >> config.Width >> sign >> config.Height >> sign >> config.VariantsCount; text >> sign) {
-        if (std::min(config.Width, config.Height) >= 1 && std::max(config.Width, config.Height) <= 3)
+        if (std::min({config.Width, config.Height, config.VariantsCount}) >= 1 &&
+            std::max(config.Width, config.Height) <= 3)
             configs.push_back(config);
     }
     return configs;

@@ -30,7 +30,7 @@ Configurator MakeTables() {
     generator.productivity = {.noiseScale = 10, .octaves = 2};
     generator.productivity_regions = {Fix(0.6), Fix(0.9), Fix(1.2), Fix(1.5), 2};
     std::vector<MapGeneratorConfig> generators;
-    Parameters parameters{.TREE_REPLACEMENT_CONFIG = "2x2x3|3x2x2|3x3x2"};
+    Parameters parameters{.TREE_REPLACEMENT_CONFIG = "2x2x3|2x2x0|3x2x2|3x3x2"};
     for (const MapShape shape : {MapShape::Forest, MapShape::BigX, MapShape::OneVsOne0}) {
         generator.shape = shape;
         generator.key = std::to_string(int(shape));
