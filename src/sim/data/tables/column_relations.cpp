@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/text/numbers.h"
+#include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/enemy_rows.h"
 #include "sim/data/rows/land_rows.h"
@@ -102,6 +103,19 @@ void CheckExploreEventRelations(const Configurator& tables, std::vector<WrongCel
     }
 }
 
+// Checks the numbers of soldiers, shots, enemies and tiles that buffs add. The table stores them as texts.
+void CheckBuffRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    using enum GameBuffType;
+    constexpr std::pair<GameBuffType, int> Counts[] = {
+        {ADD_SOLDIER_COUNT, 1},         {ADD_WEAPON_COUNT, 1},       {SPLIT_NEW_WEAPON, 2}, {NEW_WEAPON_WHEN_HIT, 2},
+        {ADD_ELITE_ENEMY_NEXT_WAVE, 0}, {ENEMY_AMOUNT_NEXT_WAVE, 0}, {ENEMY_AMOUNT, 0},     {AUTO_UNLOCK_TILE, 0}};
+    for (const GameBuffConfig& buff : tables.Get<GameBuffConfig>()) {
+        const RowRelations row{buff.Table, fmt::format("row {}", buff.id), wrong};
+        for (const auto& [type, field] : Counts)
+            row.Expect(buff.type != type || buff.Number(field) <= 100, "param", "adds more than 100");
+    }
+}
+
 }  // namespace
 
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
@@ -109,4 +123,5 @@ void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wr
     CheckEnvironmentRelations(tables, wrong);
     CheckUnitRelations(tables, wrong);
     CheckExploreEventRelations(tables, wrong);
+    CheckBuffRelations(tables, wrong);
 }

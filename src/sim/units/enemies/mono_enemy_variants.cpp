@@ -20,6 +20,8 @@
 
 namespace {
 
+constexpr int WidestSkill = 200;  // In tiles.
+
 // A field of the row's custom_args, or "".
 std::string_view CustomText(const MonoEnemyConfig& config, int field) {
     for (const auto text : std::views::split(config.custom_args, '|')) {
@@ -36,7 +38,7 @@ class MonoEnemyBossHorse : public MonoEnemyBase {
 public:
     MonoEnemyBossHorse(Scope& match, const MonoEnemyConfig& config, const MonoEnemyBirth& birth)
         : MonoEnemyBase(match, config, birth),
-          _skillRadius(CustomInteger(config, 0, 0)),
+          _skillRadius(std::min(CustomInteger(config, 0, 0), WidestSkill)),
           _enemyConvertThreshold(CustomInteger(config, 2, 0)),
           _attackInnerRadius(Fix::Parse(CustomText(config, 3)).value_or(0)) {
         for (const auto text : std::views::split(CustomText(config, 1), '-')) {
