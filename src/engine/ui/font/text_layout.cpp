@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <utility>
 
 #include "engine/ui/font/character_kinds.h"
 #include "engine/ui/font/writing_direction.h"
@@ -231,8 +233,13 @@ void TextLayout::OrderByDirection(const ShapedText& text, const Line& line) {
     const auto isSpace = [&](const Glyph& glyph) {
         return IsWhiteSpace(text.marked.characters[glyph.shape.character]);
     };
-    // The spaces at the line's end stay at the right, where they do not move the line.
-    for (size_t end = glyphs.size(); end > 0 && isSpace(glyphs[end - 1]); --end) levels[end - 1] = 0;
+    // The spaces at the line's end stay at the right, where they do not move the line. But a player who has typed a
+    // space expects the caret where the next word begins.
+    const bool endsParagraph = line.endCharacter == text.marked.characters.size() ||
+                               text.breakAfter[line.endCharacter - 1] == LineBreak::Forced;
+    if (!text.marked.isBeingTyped || !endsParagraph) {
+        for (size_t end = glyphs.size(); end > 0 && isSpace(glyphs[end - 1]); --end) levels[end - 1] = 0;
+    }
     float pen = 0;
     for (const int32_t glyph : FindVisualOrder(levels)) {
         glyphs[size_t(glyph)].x = pen;
@@ -271,6 +278,37 @@ size_t TextLayout::CaretNear(Vector2 point) const {
         distance = std::abs(glyph.Start() - x);
     }
     return nearest;
+}
+
+size_t TextLayout::CaretBeside(size_t character, bool toTheRight) const {
+    const auto line = LineOf(character);
+    const std::vector<CaretPlace> places = CaretPlacesIn(*line);
+    const CaretPlace own = {XBefore(*line, character), character};
+    if (toTheRight) {
+        const auto next = std::ranges::upper_bound(places, own);
+        if (next != places.end()) return next->second;
+    } else {
+        const auto next = std::ranges::lower_bound(places, own);
+        if (next != places.begin()) return std::prev(next)->second;
+    }
+    const bool goesDown = toTheRight != IsRightToLeft();
+    if (line == (goesDown ? _lines.end() - 1 : _lines.begin())) return character;
+    const std::vector<CaretPlace> beyond = CaretPlacesIn(goesDown ? *std::next(line) : *std::prev(line));
+    return toTheRight ? beyond.front().second : beyond.back().second;
+}
+
+bool TextLayout::IsRightToLeft() const {
+    const std::span<const Glyph> glyphs = GlyphsOf(_lines.front());
+    const auto level = [](const Glyph& glyph) { return glyph.shape.level; };
+    return !glyphs.empty() && std::ranges::min_element(glyphs, {}, level)->IsRightToLeft();
+}
+
+std::vector<TextLayout::CaretPlace> TextLayout::CaretPlacesIn(const Line& line) const {
+    std::vector<CaretPlace> places = {{XBefore(line, LastPlaceIn(line)), LastPlaceIn(line)}};
+    for (const Glyph& glyph : GlyphsOf(line))
+        places.emplace_back(XBefore(line, glyph.shape.character), glyph.shape.character);
+    std::ranges::sort(places);
+    return places;
 }
 
 std::vector<TextLayout::Line>::const_iterator TextLayout::LineOf(size_t character) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "engine/math/rect.h"
@@ -72,12 +73,32 @@ public:
     size_t StartOfLine(size_t character) const { return LineOf(character)->firstCharacter; }
     size_t EndOfLine(size_t character) const { return LastPlaceIn(*LineOf(character)); }
 
-    // Calls visit(Rect) for the area of the characters [first, end) in each line.
+    // The caret's next place to the left or to the right, as seen. At the end of a line, it is in the line above or
+    // below, and at the end of the text, it is `character` itself.
+    size_t CaretBeside(size_t character, bool toTheRight) const;
+    // Whether the first line is read from right to left. It may also have words of the other direction.
+    bool IsRightToLeft() const;
+
+    // Calls visit(Rect) for each area that the characters [first, end) cover. With two writing directions, a line can
+    // have several.
     template <typename Visitor>
     void ForEachArea(size_t first, size_t end, Visitor visit) const {
         for (auto line = LineOf(first); line != _lines.end() && line->firstCharacter < end; ++line) {
-            const auto [left, right] = std::minmax({XBefore(*line, first), XBefore(*line, end)});
-            if (right > left) visit(Rect{left, line->rect.y, right - left, line->rect.height});
+            float left = 0, right = 0;
+            const auto visitArea = [&] {
+                if (right > left) visit(Rect{line->rect.x + left, line->rect.y, right - left, line->rect.height});
+            };
+            for (const Glyph& glyph : GlyphsOf(*line)) {
+                if (glyph.shape.character < first || glyph.shape.character >= end) continue;
+                const float glyphRight = glyph.x + glyph.Width();
+                if (glyph.x != right && glyphRight != left) {
+                    visitArea();
+                    left = right = glyph.x;
+                }
+                left = std::min(left, glyph.x);
+                right = std::max(right, glyphRight);
+            }
+            visitArea();
         }
     }
 
@@ -87,6 +108,8 @@ private:
     void OrderByDirection(const ShapedText& text, const Line& line);
     void Align(const TextBox& box);
 
+    using CaretPlace = std::pair<float, size_t>;                    // Its x, and the character after it.
+    std::vector<CaretPlace> CaretPlacesIn(const Line& line) const;  // From left to right.
     std::vector<Line>::const_iterator LineOf(size_t character) const;
     size_t LastPlaceIn(const Line& line) const;
     float XBefore(const Line& line, size_t character) const;

@@ -180,10 +180,10 @@ void InputField::Take(const KeyStroke& stroke) {
             Insert(stroke.text);
             break;
         case KeyStroke::Left:
-            _editor.Move(TextEditor::Back, byWord, stroke.shift);
+            MoveCaretSideways(false, byWord, stroke.shift);
             break;
         case KeyStroke::Right:
-            _editor.Move(TextEditor::Forward, byWord, stroke.shift);
+            MoveCaretSideways(true, byWord, stroke.shift);
             break;
         case KeyStroke::Up:
             MoveCaretUp(1, stroke.shift);
@@ -235,6 +235,14 @@ void InputField::Insert(std::string_view text) {
 void InputField::Submit() {
     Unfocus();
     onSubmit.Raise(Text());
+}
+
+void InputField::MoveCaretSideways(bool toTheRight, bool byWord, bool selecting) {
+    const TextLayout& layout = TextLabel()->Layout();
+    const bool endsSelection = !selecting && !_editor.Selected().empty();
+    if (!byWord && !endsSelection) return _editor.MoveTo(layout.CaretBeside(_editor.Caret(), toTheRight), selecting);
+    const bool isForward = toTheRight != layout.IsRightToLeft();
+    _editor.Move(isForward ? TextEditor::Forward : TextEditor::Back, byWord, selecting);
 }
 
 void InputField::MoveCaretUp(float lines, bool selecting) {
@@ -294,9 +302,10 @@ size_t InputField::ShownCaret() const {
 void InputField::ScrollToCaret(Label& label) const {
     const TextLayout& layout = label.Layout();
     const Vector2 room = label.GetRectTransform().Size();
-    const Rect caret = layout.CaretBefore(_focused ? ShownCaret() : 0), last = layout.CaretBefore(size_t(-1));
+    const Rect first = layout.CaretBefore(0), last = layout.CaretBefore(size_t(-1));
+    const Rect caret = _focused ? layout.CaretBefore(ShownCaret()) : first;
     Vector2& scroll = label.scroll;
-    scroll.x = std::min(scroll.x, std::max(last.x - room.x, 0.0f));
+    scroll.x = std::min(scroll.x, std::max({first.x - room.x, last.x - room.x, 0.0f}));
     scroll.x = std::max(std::min(scroll.x, caret.x), caret.x - room.x);
     if (!multiline) return;
     scroll.y = std::max(scroll.y, std::min(last.y, 0.0f));

@@ -57,6 +57,7 @@ private:
     void Take(const KeyStroke& stroke);
     void Insert(std::string_view text);
     void Submit();
+    void MoveCaretSideways(bool toTheRight, bool byWord, bool selecting);
     void MoveCaretUp(float lines, bool selecting);
     void PressAt(Vector2 pixel);
     size_t PlaceAt(Vector2 pixel) const;

@@ -1,6 +1,7 @@
 #include "engine/ui/font/text_layout.h"
 
 #include <map>
+#include <set>
 
 #include "engine/text/rich_text.h"
 #include "engine/ui/font/test_fonts.h"
@@ -9,6 +10,7 @@
 namespace text_layout_test {
 
 using testing::ElementsAre;
+using namespace std::string_literals;
 
 struct TextLayoutTest : TestFonts {
     std::vector<std::string> Lines() const {
@@ -187,6 +189,36 @@ TEST_F(TextLayoutTest, ACaretIsFoundWhereItIsShown) {
         EXPECT_EQ(layout.CaretNear(layout.CaretBefore(place).Center()), place);
     EXPECT_EQ(layout.CaretNear({-100, 1000}), 0u);
     EXPECT_EQ(layout.CaretNear({1000, -1000}), text.marked.characters.size());
+}
+
+// Walks through each text with the Left and Right keys.
+TEST_F(TextLayoutTest, TheCaretMovesAsItIsSeenAndReachesEachPlace) {
+    for (const std::string& shown :
+         {"ab cd"s, Hebrew("AB CD"), "ab " + Hebrew("CD") + " ef", Hebrew("AB") + " cd 12", "a👨‍👩‍👧b"s}) {
+        Set(shown);
+        size_t place = 0;
+        for (size_t step = 0; step < 20; ++step) place = layout.CaretBeside(place, false);
+        std::set<size_t> reached = {place};
+        for (size_t next = 0; (next = layout.CaretBeside(place, true)) != place; place = next) {
+            ASSERT_TRUE(reached.insert(next).second) << shown;
+            EXPECT_GE(layout.CaretBefore(next).x, layout.CaretBefore(place).x) << shown;
+        }
+        EXPECT_EQ(reached.size(), shown.ends_with("b") ? 4u : text.marked.characters.size() + 1) << shown;
+    }
+    Set("ab\n\n" + Hebrew("CD") + "\nef");
+    size_t place = 0, steps = 0;
+    while (layout.CaretBeside(place, true) != place && steps < 20) place = layout.CaretBeside(place, true), ++steps;
+    EXPECT_EQ(steps, text.marked.characters.size()) << "line by line";
+}
+
+TEST_F(TextLayoutTest, MarksOnlyTheCharactersThatAreMeant) {
+    Set("ab " + Hebrew("CDE"));
+    std::vector<Rect> areas;
+    layout.ForEachArea(1, 4, [&](const Rect& area) { areas.push_back(area); });  // From b to C, which is at the right.
+    ASSERT_EQ(areas.size(), 2u);
+    EXPECT_EQ(areas[0].x, layout.CaretBefore(1).x);
+    EXPECT_EQ(areas[1].x, layout.CaretBefore(4).x);
+    EXPECT_EQ(areas[1].Max().x, layout.CaretBefore(3).x);
 }
 
 TEST_F(TextLayoutTest, AFontThatIsNotInstalledIsLoggedOnce) {

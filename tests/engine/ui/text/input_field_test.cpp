@@ -122,6 +122,21 @@ TEST_F(InputFieldTest, HomeAndEndFollowTheWritingDirection) {
     EXPECT_EQ(field->Text(), "3דוד\n1שלום2\nAnn4");
 }
 
+TEST_F(InputFieldTest, TheCaretFollowsHebrew) {
+    field->Focus();
+    Type("שלום ");
+    EXPECT_LT(PixelBefore(5).x, PixelBefore(4).x) << "behind a space, as behind a letter";
+    Press({{KeyStroke::Right},
+           {KeyStroke::Right},
+           {KeyStroke::Text, "1"},
+           {KeyStroke::Home},
+           {KeyStroke::Left, "", true}});
+    Type("2");
+    EXPECT_EQ(field->Text(), "2לו1ם ");
+    Press({{KeyStroke::Left, "", false, true}, {KeyStroke::Text, "3"}});
+    EXPECT_EQ(field->Text(), "2לו1ם3 ");
+}
+
 TEST_F(InputFieldTest, ASuggestionGivesWayToWhatIsTyped) {
     field->suggests = true;
     field->SetText("Mayor");
