@@ -33,7 +33,7 @@ public:
     // Opens a phone's keyboard and lets typed text arrive.
     // `caret` is in pixels. Call this again when it moves.
     virtual void BeginTyping(const Rect& /*caret*/) {}
-    // Drops an unfinished composition.
+    // Ends an unfinished composition. The caller keeps its text.
     virtual void EndTyping() {}
 
     virtual std::string Clipboard() const { return _clipboard; }

@@ -86,7 +86,7 @@ public:
             Take(event, input);
         }
         FindSwallowedPress(input);
-        _isComposing = !input.composition.empty();
+        _composition = input.composition;
         if (SteadyClock::now() > _repeatsQuit) {
             input.quitRequested = true;
             _repeatsQuit += LongestAnswer;
@@ -130,7 +130,9 @@ public:
     // Only an unfinished composition ends at once.
     void EndTyping() override {
         _isTyping = false;
-        if (_isComposing) SDL_StopTextInput();
+        if (_composition.empty()) return;
+        SDL_StopTextInput();
+        _endedComposition = std::exchange(_composition, {});
     }
 
     std::string Clipboard() const override {
@@ -183,7 +185,7 @@ private:
                 });
             case SDL_MOUSEBUTTONDOWN:
             case SDL_FINGERDOWN:
-                if (!input.strokes.empty()) return true;
+                if (!input.strokes.empty() || input.composition != _composition) return true;
                 [[fallthrough]];
             default:
                 return hasReleased || input.mousePressed || std::ranges::any_of(input.touches, isOver);
@@ -282,29 +284,49 @@ private:
         input.FeedMouse(down, place);
     }
 
-    static void TakeTyping(const SDL_Event& event, Input& input) {
+    void TakeTyping(const SDL_Event& event, Input& input) {
         switch (event.type) {
             case SDL_KEYDOWN:
-                if (!input.composition.empty()) break;  // The input method uses the keys.
-                if (const auto stroke = EditingStrokeOf(event.key.keysym)) {
-                    if (stroke->key == KeyStroke::Escape && event.key.repeat) break;  // A held Escape counts once.
-                    input.strokes.push_back(*stroke);
-                }
+                TakeStroke(event.key, input);
                 break;
             case SDL_TEXTINPUT:
-                input.strokes.push_back({KeyStroke::Text, event.text.text});
-                input.composition.clear();
+                TakeText(event.text.text, input);
                 break;
             case SDL_TEXTEDITING:
-                input.composition = event.edit.text;
-                input.compositionCaret = event.edit.start;
+                TakeComposition(event.edit.text, event.edit.start, input);
                 break;
             case SDL_TEXTEDITING_EXT:
-                input.composition = event.editExt.text;
-                input.compositionCaret = event.editExt.start;
+                TakeComposition(event.editExt.text, event.editExt.start, input);
                 SDL_free(event.editExt.text);
                 break;
         }
+    }
+
+    void TakeStroke(const SDL_KeyboardEvent& key, Input& input) {
+        const SDL_Keysym& pressed = key.keysym;
+        if (_isTyping) _endedComposition.clear();
+        if (!input.composition.empty()) return;  // The input method uses the keys.
+        if (const auto stroke = EditingStrokeOf(pressed)) {
+            if (stroke->key == KeyStroke::Escape && key.repeat) return;  // A held Escape counts once.
+            input.strokes.push_back(*stroke);
+        }
+    }
+
+    void TakeText(std::string_view text, Input& input) {
+        if (_endedComposition.starts_with(text)) {  // SDL sends long texts in parts.
+            _endedComposition.erase(0, text.size());
+            return;
+        }
+        _endedComposition.clear();
+        input.strokes.push_back({KeyStroke::Text, std::string(text)});
+        input.composition.clear();
+    }
+
+    void TakeComposition(const char* text, int caret, Input& input) {
+        if (!_isTyping) return;  // SDL delivers a long one even after SDL_StopTextInput.
+        input.composition = text;
+        input.compositionCaret = caret;
+        if (!input.composition.empty()) _endedComposition.clear();
     }
 
     void TakeTouch(const SDL_TouchFingerEvent& finger, TouchPhase phase, Input& input) {
@@ -316,7 +338,10 @@ private:
     DisplayWatch _display;
     EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
-    bool _isTyping = false, _isComposing = false;
+    bool _isTyping = false;
+    std::string _composition;  // Input::composition at the end of Read.
+    // A composition that ended with its field, which has kept the text. If it arrives later, it is ignored.
+    std::string _endedComposition;
     // `_sdlHoldsMouse`: after LetGoOfMouse, SDL still believes that the button is held. `_hasMissedRelease`: the player
     // has released it since.
     bool _sdlHoldsMouse = false, _hasMissedRelease = false;

@@ -71,6 +71,36 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     EXPECT_EQ(input.strokes[1].key, KeyStroke::Paste);
 }
 
+// Some input methods send an unfinished text after all, when the next field has the focus.
+TEST(Window, TheNextFieldGetsNothingThatWasMeantForTheLast) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    window->BeginTyping({});
+    Input input;
+    const auto feed = [&](std::vector<SDL_Event> events) {
+        for (SDL_Event& event : events) SDL_PushEvent(&event);
+        window->Read(input);
+    };
+    SDL_Event composing = {.type = SDL_TEXTEDITING}, sent = {.type = SDL_TEXTINPUT};
+    SDL_strlcpy(composing.edit.text, "nguyễn", sizeof composing.edit.text);
+    SDL_strlcpy(sent.text.text, "nguyễn", sizeof sent.text.text);
+    const SDL_Event press = {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+
+    feed({composing, press});
+    EXPECT_EQ(input.composition, "nguyễn");
+    EXPECT_FALSE(input.mousePressed) << "the field must see the composition first";
+    feed({});
+    EXPECT_TRUE(input.mousePressed);
+    window->EndTyping();
+    input.composition.clear();
+    window->BeginTyping({});
+    feed({{.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT}}, sent});
+    EXPECT_TRUE(input.strokes.empty());
+    feed({sent});
+    EXPECT_EQ(input.strokes.size(), 1u) << "the player can type it again";
+}
+
 TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);

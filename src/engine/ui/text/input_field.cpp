@@ -74,9 +74,12 @@ void InputField::Unfocus() {
     input.composition.clear();
     scope.Need<Screen>().EndTyping();
     scope.Need<Pointers>().pressed.Erase(*this);
-    _composition.clear();
+    const std::u32string before = _editor.Characters();
+    // Keeps what the player sees, like Enter in an input method.
+    if (const std::string composed = std::exchange(_composition, {}); !composed.empty()) Insert(composed);
     _editor.MoveTo(_editor.Caret());
     Show();
+    if (_editor.Characters() != before) onValueChanged.Raise(Text());
     onEndEdit.Raise(Text());
 }
 

@@ -173,6 +173,18 @@ TEST_F(InputFieldTest, ACompositionIsShownButIsNoTextYet) {
     EXPECT_EQ(Shown(), "a城b");
 }
 
+TEST_F(InputFieldTest, KeepsAnUnfinishedCompositionWhenThePlayerGoesOn) {
+    field->SetText("홍길");
+    field->Focus();
+    for (const char* composed : {"동", "wang xiao"}) {
+        field->Focus();
+        Frame([&](Input& input) { input.composition = composed; });
+        TapAt({5, 5});
+        EXPECT_EQ(app.Need<Input>().composition, "");
+    }
+    EXPECT_THAT(told, ElementsAre("홍길", "홍길동", "end", "홍길동wang xiao", "end"));
+}
+
 TEST_F(InputFieldTest, APasswordIsNeitherShownNorCopied) {
     field->SetMasked(true);
     field->Focus();
