@@ -23,6 +23,16 @@ constexpr std::chrono::seconds LongestAnswer(5);
 
 constexpr float TapReach = 10;  // In pixels. A longer movement in the same frame as a press waits for the next frame.
 
+// Returns the letter of a letter key, in lower case, and SDL's code of any other key. In a layout without Latin
+// letters, such as a Russian one, each key has the letter of an English keyboard.
+SDL_Keycode CodeOf(const SDL_Keysym& key) {
+    const bool isLatinLetter = key.sym >= SDLK_a && key.sym <= SDLK_z;
+    if (isLatinLetter || key.scancode < SDL_SCANCODE_A || key.scancode > SDL_SCANCODE_Z) return key.sym;
+    const SDL_Keycode english = SDLK_a + (key.scancode - SDL_SCANCODE_A);
+    const SDL_Scancode place = SDL_GetScancodeFromKey(english);
+    return place == SDL_SCANCODE_UNKNOWN || place == key.scancode ? english : key.sym;
+}
+
 std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
     using Meaning = std::pair<SDL_Keycode, KeyStroke::Key>;
     constexpr Meaning Meanings[] = {{SDLK_LEFT, KeyStroke::Left},
@@ -42,10 +52,11 @@ std::optional<KeyStroke> EditingStrokeOf(const SDL_Keysym& pressed) {
                                     {SDLK_x, KeyStroke::Cut},
                                     {SDLK_v, KeyStroke::Paste}};
     const bool shift = pressed.mod & KMOD_SHIFT, control = pressed.mod & KMOD_CTRL;
-    if (pressed.sym == SDLK_TAB && !(pressed.mod & KMOD_ALT)) return KeyStroke{KeyStroke::Text, "\t", shift, control};
-    const bool isLetter = pressed.sym >= SDLK_a && pressed.sym <= SDLK_z;
+    const SDL_Keycode pressedCode = CodeOf(pressed);
+    if (pressedCode == SDLK_TAB && !(pressed.mod & KMOD_ALT)) return KeyStroke{KeyStroke::Text, "\t", shift, control};
+    const bool isLetter = pressedCode >= SDLK_a && pressedCode <= SDLK_z;
     for (const auto& [code, key] : Meanings) {
-        if (code == pressed.sym && (control || !isLetter)) return KeyStroke{key, {}, shift, control};
+        if (code == pressedCode && (control || !isLetter)) return KeyStroke{key, {}, shift, control};
     }
     return {};
 }
@@ -224,10 +235,14 @@ private:
             case SDL_MOUSEWHEEL:
                 input.wheel -= event.wheel.preciseY;  // In SDL, positive is away from the player.
                 break;
-            case SDL_KEYDOWN:
+            case SDL_KEYMAPCHANGED:
+                input.keysHeld.reset();  // Their releases will have other codes.
+                break;
             case SDL_KEYUP:
-                // SDL's code for a letter key is the letter itself, in lower case.
-                input.FeedKey(size_t(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+                _display.PassOnLayout();  // The player switches layouts by keys.
+                [[fallthrough]];
+            case SDL_KEYDOWN:
+                input.FeedKey(size_t(CodeOf(event.key.keysym)), event.type == SDL_KEYDOWN);
                 [[fallthrough]];
             default:
                 TakeTyping(event, input);
@@ -289,6 +304,9 @@ private:
             case SDL_KEYDOWN:
                 TakeStroke(event.key, input);
                 break;
+            case SDL_KEYUP:
+                _isShortcut = false;
+                break;
             case SDL_TEXTINPUT:
                 TakeText(event.text.text, input);
                 break;
@@ -304,6 +322,8 @@ private:
 
     void TakeStroke(const SDL_KeyboardEvent& key, Input& input) {
         const SDL_Keysym& pressed = key.keysym;
+        const bool isCharacter = !(pressed.sym & SDLK_SCANCODE_MASK);
+        _isShortcut = isCharacter && (pressed.mod & KMOD_CTRL) && !(pressed.mod & (KMOD_ALT | KMOD_MODE));
         if (_isTyping) _endedComposition.clear();
         if (!input.composition.empty()) return;  // The input method uses the keys.
         if (const auto stroke = EditingStrokeOf(pressed)) {
@@ -313,7 +333,8 @@ private:
     }
 
     void TakeText(std::string_view text, Input& input) {
-        if (_endedComposition.starts_with(text)) {  // SDL sends long texts in parts.
+        if (std::exchange(_isShortcut, false)) return;  // In a Russian layout, Ctrl+V also sends a letter.
+        if (_endedComposition.starts_with(text)) {      // SDL sends long texts in parts.
             _endedComposition.erase(0, text.size());
             return;
         }
@@ -339,6 +360,7 @@ private:
     EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
     bool _isTyping = false;
+    bool _isShortcut = false;  // Whether the last key was pressed together with Ctrl.
     std::string _composition;  // Input::composition at the end of Read.
     // A composition that ended with its field, which has kept the text. If it arrives later, it is ignored.
     std::string _endedComposition;

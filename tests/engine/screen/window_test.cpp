@@ -101,6 +101,33 @@ TEST(Window, TheNextFieldGetsNothingThatWasMeantForTheLast) {
     EXPECT_EQ(input.strokes.size(), 1u) << "the player can type it again";
 }
 
+TEST(Window, ShortcutsWorkInEachLayout) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    Input input;
+    const auto press = [&](SDL_Scancode place, char32_t letter, Uint16 held = 0) {
+        SDL_Event event = {.key = {.type = SDL_KEYDOWN, .keysym = {place, SDL_Keycode(letter), held, 0}}};
+        SDL_PushEvent(&event);
+        window->Read(input);
+    };
+    window->BeginTyping({});
+    press(SDL_SCANCODE_V, U'м', KMOD_LCTRL);
+    ASSERT_EQ(input.strokes.size(), 1u);
+    EXPECT_EQ(input.strokes[0].key, KeyStroke::Paste);
+    for (const size_t typed : {0u, 1u}) {
+        SDL_Event letter = {.text = {.type = SDL_TEXTINPUT, .text = "м"}};
+        SDL_PushEvent(&letter);
+        window->Read(input);
+        EXPECT_EQ(input.strokes.size(), typed) << "the first one comes with the shortcut";
+    }
+    window->EndTyping();
+    press(SDL_SCANCODE_Q, U';');  // Greek.
+    EXPECT_TRUE(input.IsHeld('q'));
+    press(SDL_SCANCODE_Q, U'a');  // French.
+    EXPECT_TRUE(input.IsHeld('a'));
+}
+
 TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
