@@ -98,6 +98,8 @@ public:
         }
         FindSwallowedPress(input);
         _composition = input.composition;
+        // SDL reports no release that an input method has used. A key that is still held after typing repeats.
+        if (_isTyping) input.keysHeld.reset();
         if (SteadyClock::now() > _repeatsQuit) {
             input.quitRequested = true;
             _repeatsQuit += LongestAnswer;

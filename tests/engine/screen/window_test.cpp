@@ -128,6 +128,24 @@ TEST(Window, ShortcutsWorkInEachLayout) {
     EXPECT_TRUE(input.IsHeld('a'));
 }
 
+TEST(Window, NoKeyIsHeldForEverBecauseAnInputMethodTookItsRelease) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    Input input;
+    SDL_Event down = {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_q}}};
+    SDL_PushEvent(&down);
+    window->Read(input);
+    EXPECT_TRUE(input.IsHeld('q'));
+    window->BeginTyping({});
+    window->Read(input);
+    window->EndTyping();
+    EXPECT_FALSE(input.IsHeld('q'));
+    SDL_PushEvent(&down);
+    window->Read(input);
+    EXPECT_TRUE(input.IsHeld('q')) << "a key that is still held repeats";
+}
+
 TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
