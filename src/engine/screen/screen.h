@@ -31,8 +31,8 @@ public:
     virtual void SetVerticalSync(bool) {}
 
     // Opens a phone's keyboard and lets typed text arrive.
-    // `caret` is in pixels. Call this again when it moves.
-    virtual void BeginTyping(const Rect& /*caret*/) {}
+    // `caret` is in pixels. Call this again when it moves. For a password, input methods are off.
+    virtual void BeginTyping(const Rect& /*caret*/, bool /*isPassword*/) {}
     // Ends an unfinished composition. The caller keeps its text.
     virtual void EndTyping() {}
 

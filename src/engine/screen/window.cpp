@@ -84,6 +84,7 @@ public:
         input.BeginFrame();
         if (!_display.IsLost()) {
             if (!_isTyping && SDL_IsTextInputActive()) SDL_StopTextInput();
+            PretendAlt(_isTyping && _isPassword);
             SDL_PumpEvents();
         }
         if (_display.IsLost()) {
@@ -131,12 +132,13 @@ public:
         SDL_GL_SetSwapInterval(on);
     }
 
-    void BeginTyping(const Rect& caret) override {
+    void BeginTyping(const Rect& caret, bool isPassword) override {
         const auto points = [&](float pixels) { return int(pixels / _pixelsPerPoint); };
         SDL_Rect area = {points(caret.x), points(float(_height) - caret.Max().y), 1, points(caret.height)};
         SDL_SetTextInputRect(&area);
         if (!SDL_IsTextInputActive()) SDL_StartTextInput();
         _isTyping = true;
+        _isPassword = isPassword;
     }
 
     // Text input goes on until the next frame, so that no keys are lost if another field begins typing.
@@ -176,6 +178,13 @@ private:
 
     Vector2 Pixel(const SDL_TouchFingerEvent& finger) const {
         return {finger.x * float(_width), (1 - finger.y) * float(_height)};
+    }
+
+    // SDL cannot switch an input method off. But input methods ignore keys that are pressed together with Alt.
+    void PretendAlt(bool isHeld) {
+        if (!isHeld && !_pretendsAlt) return;
+        _pretendsAlt = isHeld;
+        SDL_SetModState(SDL_Keymod(isHeld ? SDL_GetModState() | KMOD_LALT : SDL_GetModState() & ~KMOD_LALT));
     }
 
     // Whether an event must wait for the next frame. One Input cannot hold, for example, two clicks.
@@ -323,7 +332,8 @@ private:
     }
 
     void TakeStroke(const SDL_KeyboardEvent& key, Input& input) {
-        const SDL_Keysym& pressed = key.keysym;
+        SDL_Keysym pressed = key.keysym;
+        if (_pretendsAlt) pressed.mod &= Uint16(~KMOD_LALT);
         const bool isCharacter = !(pressed.sym & SDLK_SCANCODE_MASK);
         _isShortcut = isCharacter && (pressed.mod & KMOD_CTRL) && !(pressed.mod & (KMOD_ALT | KMOD_MODE));
         if (_isTyping) _endedComposition.clear();
@@ -361,7 +371,7 @@ private:
     DisplayWatch _display;
     EGLContext _eglContext = eglGetCurrentContext();
     float _pixelsPerPoint = 1;
-    bool _isTyping = false;
+    bool _isTyping = false, _isPassword = false, _pretendsAlt = false;
     bool _isShortcut = false;  // Whether the last key was pressed together with Ctrl.
     std::string _composition;  // Input::composition at the end of Read.
     // A composition that ended with its field, which has kept the text. If it arrives later, it is ignored.

@@ -44,7 +44,7 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     Input input;
     const auto feed = [&](std::vector<SDL_Event> events) {
         for (SDL_Event& event : events) SDL_PushEvent(&event);
@@ -76,7 +76,7 @@ TEST(Window, TheNextFieldGetsNothingThatWasMeantForTheLast) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     Input input;
     const auto feed = [&](std::vector<SDL_Event> events) {
         for (SDL_Event& event : events) SDL_PushEvent(&event);
@@ -94,7 +94,7 @@ TEST(Window, TheNextFieldGetsNothingThatWasMeantForTheLast) {
     EXPECT_TRUE(input.mousePressed);
     window->EndTyping();
     input.composition.clear();
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     feed({{.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT}}, sent});
     EXPECT_TRUE(input.strokes.empty());
     feed({sent});
@@ -111,7 +111,7 @@ TEST(Window, ShortcutsWorkInEachLayout) {
         SDL_PushEvent(&event);
         window->Read(input);
     };
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     press(SDL_SCANCODE_V, U'м', KMOD_LCTRL);
     ASSERT_EQ(input.strokes.size(), 1u);
     EXPECT_EQ(input.strokes[0].key, KeyStroke::Paste);
@@ -128,6 +128,22 @@ TEST(Window, ShortcutsWorkInEachLayout) {
     EXPECT_TRUE(input.IsHeld('a'));
 }
 
+TEST(Window, TheTabKeyAlsoLeavesAPassword) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    Input input;
+    for (const bool isPassword : {true, false}) {
+        window->BeginTyping({}, isPassword);
+        window->Read(input);
+        SDL_Event tab = {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_TAB, .mod = Uint16(SDL_GetModState())}}};
+        SDL_PushEvent(&tab);
+        window->Read(input);
+        EXPECT_EQ(input.strokes.size(), 1u);
+        EXPECT_EQ(bool(SDL_GetModState() & KMOD_ALT), isPassword) << "keeps input methods away";
+    }
+}
+
 TEST(Window, NoKeyIsHeldForEverBecauseAnInputMethodTookItsRelease) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
@@ -137,7 +153,7 @@ TEST(Window, NoKeyIsHeldForEverBecauseAnInputMethodTookItsRelease) {
     SDL_PushEvent(&down);
     window->Read(input);
     EXPECT_TRUE(input.IsHeld('q'));
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     window->Read(input);
     window->EndTyping();
     EXPECT_FALSE(input.IsHeld('q'));
@@ -225,7 +241,7 @@ TEST(Window, KeepsPressesAndTypingInTheirOrder) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
     if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
-    window->BeginTyping({});
+    window->BeginTyping({}, false);
     const SDL_Event typed = {.text = {.type = SDL_TEXTINPUT, .text = "a"}};
     const auto press = [](Uint32 type) { return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT}}; };
     const auto touch = [](Uint32 type) { return SDL_Event{.tfinger = {.type = type}}; };
@@ -239,7 +255,7 @@ TEST(Window, KeepsPressesAndTypingInTheirOrder) {
         EXPECT_EQ(EndQuickTaps(input).has_value(), !isTyping);
         if (isTyping) continue;
         window->EndTyping();  // The game does this when a press chooses another text field.
-        window->BeginTyping({});
+        window->BeginTyping({}, false);
     }
 }
 
