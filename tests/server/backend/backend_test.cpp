@@ -40,7 +40,7 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
     for (const char* name : {"An Idiot", "An I\u200Bdiot", "", "  ", "\n", "\u200B", "\u3164", "\uFFFF", "\u0410nn",
-                             "An\u03BD", "\U0001D400nn"})
+                             "An\u03BD", "\U0001D400nn", "B\u05E1b", "B\u101Db"})
         EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
@@ -53,9 +53,10 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
 
 TEST_F(Backend, PeopleCanHaveTheirUsualNames) {
     for (const char* name :
-         {"Zoë O'Neil", "Adébọ̀wálé", "Nguyễn", "Ελένη",  "Мария", "Արամ",   "ნინო",  "שָׂרָה",  "محمد",   "प्रिया",
-          "ਗੁਰਮੀਤ",      "કિરણ",      "தமிழ்",   "రవి",     "ಕಿರಣ",   "അനിൽ",   "สมชาย", "ແກ້ວ",  "မို့",      "តារា",
-          "བསོད",        "አበበ",       "민준",   "ひろし", "カズ",  "王小明", "ᏣᎳᎩ",   "ᠪᠠᠲᠤ", "Ann 🇩🇪", "👍🏽"})
+         {"Zoë O'Neil", "Adébọ̀wálé", "Nguyễn",   "Ελένη", "Мария",   "Արամ",   "ნინო",   "שָׂרָה",    "محمد",
+          "प्रिया",      "ਗੁਰਮੀਤ",     "કિરણ",     "தமிழ்",  "రవి",      "ಕಿರಣ",    "അനിൽ",   "สมชาย",  "ແກ້ວ",
+          "မို့",          "តារា",      "བསོད",      "አበበ",   "민준",    "ひろし", "カズ",   "王小明", "ᏣᎳᎩ",
+          "ᠪᠠᠲᠤ",       "Ann 🇩🇪",    "👍🏽", "ဝေဝေ",  "DJสมชาย", "DJרון",  "Tom小王"})
         EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {name}).Value().Name, name);
 
     const std::pair<const char*, const char*> stored[] = {{"مه\u200Cسا", "مهسا"},
