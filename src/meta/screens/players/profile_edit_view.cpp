@@ -1,5 +1,7 @@
 #include "meta/screens/players/profile_edit_view.h"
 
+#include <utility>
+
 #include "engine/text/strings.h"
 #include "sim/core/consts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
@@ -19,15 +21,19 @@ Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
     for (const Ref<InputField>& field : GetObject().GetAllWithin<InputField>()) field->Focus();
 }
 
-void ProfileEditView::LimitWidth(InputField& field, int length) {
-    field.onValueChanged.Listen(field, [&field, length](const std::string& text) {
+void ProfileEditView::LimitWidth(InputField& field, int length, std::string_view refusal) {
+    field.onValueChanged.Listen(field, [&field, length, refusal, isTold = false](const std::string& text) mutable {
         const Miscs::LimitedText limited = Miscs::LimitStringWithinLength(text, length);
-        if (limited.wasCut) field.SetText(limited.text);
+        const bool wasTold = std::exchange(isTold, false);
+        if (!limited.wasCut) return;
+        field.SetText(limited.text);  // Raises this event again.
+        isTold = true;
+        if (!wasTold) HintView::ShowHint(field.GetScope(), refusal);
     });
 }
 
 void ProfileEditView::LimitName(InputField& field) {
-    LimitWidth(field, Consts::MaxUserNameLength);
+    LimitWidth(field, Consts::MaxUserNameLength, "昵称最多六位数");
     field.onEndEdit.Listen(field, [&field](const std::string&) { TrimText(field); });
 }
 

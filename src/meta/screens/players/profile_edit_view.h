@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/task/task.h"
 #include "engine/ui/text/input_field.h"
@@ -14,8 +15,9 @@ protected:
     // Sends the change. Does nothing while the loading window is shown.
     Task<> Send(std::function<Task<ErrorKind>()> change);
 
-    // Limits the field's text to the width of `length` Chinese characters.
-    static void LimitWidth(InputField& field, int length);
+    // Limits the field's text to the width of `length` Chinese characters. Shows the hint `refusal` when it cuts
+    // something off, but not again for each further key.
+    static void LimitWidth(InputField& field, int length, std::string_view refusal);
 
     // Limits a name's length, and trims it when it has been typed.
     static void LimitName(InputField& field);
