@@ -322,10 +322,10 @@ private:
                 TakeText(event.text.text, input);
                 break;
             case SDL_TEXTEDITING:
-                TakeComposition(event.edit.text, event.edit.start, input);
+                TakeComposition(event.edit, input);
                 break;
             case SDL_TEXTEDITING_EXT:
-                TakeComposition(event.editExt.text, event.editExt.start, input);
+                TakeComposition(event.editExt, input);
                 SDL_free(event.editExt.text);
                 break;
         }
@@ -355,10 +355,11 @@ private:
         input.composition.clear();
     }
 
-    void TakeComposition(const char* text, int caret, Input& input) {
+    // `edited` is an event of either type.
+    void TakeComposition(const auto& edited, Input& input) {
         if (!_isTyping) return;  // SDL delivers a long one even after SDL_StopTextInput.
-        input.composition = text;
-        input.compositionCaret = caret;
+        input.composition = edited.text;
+        input.compositionCaret = edited.start + std::max(edited.length, 0);  // Behind the part that is being changed.
         if (!input.composition.empty()) _endedComposition.clear();
     }
 

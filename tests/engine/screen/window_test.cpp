@@ -59,9 +59,11 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     SDL_Event composing = {.type = SDL_TEXTEDITING}, chosen = {.type = SDL_TEXTINPUT};
     SDL_strlcpy(composing.edit.text, "cheng", sizeof composing.edit.text);
     SDL_strlcpy(chosen.text.text, "城", sizeof chosen.text.text);
+    composing.edit.length = 5;
 
     feed({composing, key(SDLK_BACKSPACE)});
     EXPECT_EQ(input.composition, "cheng");
+    EXPECT_EQ(input.compositionCaret, 5);
     EXPECT_TRUE(input.strokes.empty());
 
     feed({chosen, key(SDLK_v), key(SDLK_v, KMOD_LCTRL)});
