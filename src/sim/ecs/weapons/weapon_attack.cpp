@@ -60,7 +60,7 @@ Fix WeaponAttack::DamageRate() const {
     Fix rate = 1 + buffs.AttackAddRate();
     if (source.CurrentHealth >= source.MaxHealth) rate += buffs.FullHpAtkAddRate();
     if (const Fix nearDeath = buffs.LowHpAttackAddRate(); nearDeath != Fix::Zero)
-        rate += Mathd::Lerp(Fix(source.CurrentHealth) / source.MaxHealth, nearDeath, 0);
+        rate += Mathd::Max(0, Mathd::Lerp(Fix(source.CurrentHealth) / source.MaxHealth, nearDeath, 0));
     if (const Fix byTile = buffs.AtkRateByDistance(); byTile != Fix::Zero) {
         const Fix distance = Vector2d::Distance(OnGround(weapon.Start), OnGround(weapon.End));
         rate += Mathd::Max(0, (distance - ShortShotDistance) * byTile);

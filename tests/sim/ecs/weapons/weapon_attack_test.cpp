@@ -57,6 +57,10 @@ TEST(WeaponAttack, BuffsAddToTheDamage) {
     Shot unhurt(BuffTexts{{"full_hp_atk_rate", "all,1"}});
     unhurt.source.CurrentHealth = 64;
     EXPECT_EQ(unhurt.Hit().Atk, 200);
+
+    Shot calm(BuffTexts{{"low_hp_high_atk", "all,1.2"}});
+    calm.source.CurrentHealth = calm.source.MaxHealth = 130;
+    EXPECT_EQ(calm.Hit().Atk, 100) << "130 / 130 is slightly more than 1";
 }
 
 TEST(WeaponAttack, LuckFollowsFromThePlaceAndTheTime) {
