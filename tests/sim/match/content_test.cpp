@@ -6,7 +6,9 @@
 #include "engine/files/folders.h"
 #include "sim/data/lookups/match_enemies.h"
 #include "sim/ecs/base/ecs_consts.h"
+#include "sim/ecs/base/buff_set.h"
 #include "sim/ecs/test_battle.h"
+#include "sim/ecs/weapons/weapon_attack.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/entities_model.h"
 #include "sim/units/progress/level_up_model.h"
@@ -131,6 +133,36 @@ TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
         EXPECT_EQ(first->destroy_self_when_attack, !(flags & InGameBuffConstraint::SINGLE_TARGET_WEAPON))
             << tower.building_key << ": those cards tell traps by their large hits";
     }
+}
+
+int64_t DamageOfManyHits(const WeaponConfig& weapon, const BuffSet& buffs) {
+    const WeaponDataComponent shot = {.Config = &weapon, .Buffs = &buffs};
+    WeaponHits hits(BattleField::Width);
+    for (int second = 0; second < 500; ++second) WeaponAttack{{}, shot, {}, second}.RecordWeaponAttack({}, hits);
+    int64_t damage = 0;
+    for (const WeaponAttackElement& hit : hits.WeaponsAttackEnemyMap.All()) damage += hit.Atk;
+    return damage;
+}
+
+// A hit does whole points of damage, so a small bonus can be lost on weak weapons.
+TEST(Content, ABonusToTheDamageOfAllUnitsHelpsMostOfThem) {
+    std::vector<const WeaponConfig*> weapons;  // One for each level of each unit.
+    for (const SoldierConfig& soldier : Tables().Get<SoldierConfig>())
+        weapons.push_back(Tables().Get<WeaponConfig>().At(soldier.weapon_id));
+    for (const BuildingWeaponConfig& tower : Tables().Get<BuildingWeaponConfig>())
+        weapons.push_back(Tables().Get<WeaponConfig>().Find(tower.weapon_key));
+
+    int bonusCount = 0;
+    for (const GameBuffConfig& bonus : Tables().Get<GameBuffConfig>()) {
+        const bool isForDamage = bonus.type == GameBuffType::ATK_RATE || bonus.type == GameBuffType::CRIT_RATE;
+        if (!isForDamage || bonus.Text(0) != "all") continue;
+        ++bonusCount;
+        const auto helps = [with = BuffSet({&bonus})](const WeaponConfig* weapon) {
+            return DamageOfManyHits(*weapon, with) > DamageOfManyHits(*weapon, BuffSet());
+        };
+        EXPECT_GT(std::ranges::count_if(weapons, helps) * 5, std::ssize(weapons) * 4) << "buff " << bonus.id;
+    }
+    EXPECT_GT(bonusCount, 5);
 }
 
 TEST(Content, EveryVariantOfLargeEnemiesExistsAndGetsAtTheHall) {
