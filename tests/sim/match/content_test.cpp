@@ -5,8 +5,8 @@
 
 #include "engine/files/folders.h"
 #include "sim/data/lookups/match_enemies.h"
-#include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/base/buff_set.h"
+#include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/test_battle.h"
 #include "sim/ecs/weapons/weapon_attack.h"
 #include "sim/units/enemies/mono_enemies.h"
@@ -30,7 +30,7 @@ const Configurator& Tables() {
 
 // The headquarters on open land, without waves.
 struct Arena : TestMatch {
-    Arena() : TestMatch(Peaceful(), {}, Tables()) {
+    explicit Arena(const Configurator& tables = Tables()) : TestMatch(Peaceful(), {}, tables) {
         std::ranges::fill(Need<MapGrid>().state.Values(), TileState::Unlocked);
         Start();
         Need<BuildingLife>().Recover(*Need<BuildingModel>().GetHeadquarter(LocalPlayer));
@@ -50,6 +50,26 @@ struct Arena : TestMatch {
         Run(1);
     }
 
+    // Adds a unit to the west of the headquarters, and returns its position.
+    Vector2d Post(const std::string& unit, int level) {
+        const TileIndex post = hall + TileIndex{-8, 0};
+        const SoldierGroupConfig* group = Tables().Get<SoldierGroupConfig>().Find(unit);
+        if (group) {
+            Order(AddSoldierGroup{.configId = group->id});
+            for (int step = 0; step < level; ++step) Order(UpgradeSoldierGroup{.groupId = 0});
+            Run(1);  // The soldiers first get posts of their own.
+            for (const SoldierDao* soldier : Need<SoldierModel>().GetPlayerSoldierList())
+                Order(SetSoldierTarget{soldier->soldier_id, post});
+        } else {
+            Order(UnlockDefenceTower{.key = unit});
+            for (int step = 0; step < level; ++step) Order(UpgradeDefenceTower{.key = unit});
+            Order(AddBuilding{.configId = Tables().Get<BuildingConfig>().Find(unit)->id, .index = post});
+        }
+        Run(100);
+        return group ? Need<SoldierModel>().GetPlayerSoldierList()[0]->position
+                     : OnGround(Need<BuildingModel>().GetBuildingDaoByIndex(post)->GetBuildingPos());
+    }
+
     // An enemy to the west of the headquarters, in its row.
     EnemySpawnTask Coming(std::string_view key, int distance) const {
         return {.EnemyId = Tables().Get<EnemyConfig>().Find(key)->id,
@@ -62,6 +82,10 @@ struct Arena : TestMatch {
         for (int distance = 10; distance < 16; ++distance)
             Need<EnemySpawnerSystem>().SpawnEnemyById(Coming("shellback", distance));
         Run(150);
+        return DamageBy(unit);
+    }
+
+    int64_t DamageBy(const std::string& unit) const {
         const auto& records = Need<SoldierModel>().Data().damage_record_list;
         const auto record = std::ranges::find(records, unit, &DamageRecordDao::key);
         return record == records.end() ? 0 : record->total_damage;
@@ -132,6 +156,42 @@ TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
         }
         EXPECT_EQ(first->destroy_self_when_attack, !(flags & InGameBuffConstraint::SINGLE_TARGET_WEAPON))
             << tower.building_key << ": those cards tell traps by their large hits";
+    }
+}
+
+// Weapons have a reach of their own, so a unit that aims farther need not hit farther.
+TEST(Content, ABoonForTheRangeOfAllUnitsHelpsEachOfThem) {
+    Configurator tables = Tables();
+    tables.Change<EnemyConfig>([](EnemyConfig& enemy) { enemy.moving_speed = 0; });
+    const auto& buffs = tables.Get<GameBuffConfig>().Rows();
+    const auto boon = std::ranges::find_if(buffs, [](const GameBuffConfig& buff) {
+        return buff.type == GameBuffType::ATK_DISTANCE && buff.Text(0) == "all";
+    });
+    ASSERT_NE(boon, buffs.end());
+    const auto hurtsBeyond = [&](const std::string& unit, int level, Fix range, bool hasBoon) {
+        Arena arena(tables);
+        const Vector2d post = arena.Post(unit, level);
+        if (hasBoon) arena.Need<GameBuffController>().AddBuff(boon->id);
+        EnemySpawnTask enemy = arena.Coming("shellback", 0);
+        enemy.Position = Standing(post - Vector2d(range * (1 + boon->Number(1) * Fix::Half), 0));
+        arena.Need<EnemySpawnerSystem>().SpawnEnemyById(enemy);
+        arena.Run(600);
+        return arena.DamageBy(unit) > 0;
+    };
+    const auto check = [&](const std::string& unit, int level, Fix range) {
+        EXPECT_FALSE(hurtsBeyond(unit, level, range, false)) << unit << " at level " << level;
+        EXPECT_TRUE(hurtsBeyond(unit, level, range, true)) << unit << " at level " << level;
+    };
+    for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>()) {
+        const std::string& key = group.soldier_key_prefix;
+        for (int level = 0; level < int(group.soldier_count_list.size()); ++level)
+            check(key, level, tables.Get<SoldierConfig>().Find(KeyAtLevel(key, level))->atk_distance);
+    }
+    for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>()) {
+        for (int level = 0; level < tower.MaxLevel(); ++level) {
+            const auto* weapon = tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(tower.building_key, level));
+            if (!weapon->destroy_self_when_attack) check(tower.building_key, level, weapon->atk_radius);
+        }
     }
 }
 
