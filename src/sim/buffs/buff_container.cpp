@@ -34,6 +34,31 @@ bool BuffContainer::HaveBuff(GameBuffType type) const {
     return std::ranges::find(_buffs, type, &GameBuffBase::Type) != _buffs.end();
 }
 
+bool BuffContainer::HasUseFor(const GameBuffConfig& buff) const {
+    switch (buff.type) {
+        case RANDOM_ATK_RATE:
+        case CRIT_BURN:
+        case CRIT_POISON:
+        case BOOM_WHEN_HIT:
+        case BURN_EXPLOSION_WHEN_HIT:
+        case BURN_EXPLOSION_WHEN_KILL:
+        case POISON_EXPAND_WHEN_HIT:
+        case POISON_EXPLOSION_WHEN_KILL:
+        case BUILDING_AUTO_REBORN:
+            return !HaveBuff(buff.type);
+        case CRIT_EVERY_N_ATK:
+            return std::ranges::none_of(_buffs, [&](const GameBuffBase& own) {
+                return own.Type() == CRIT_EVERY_N_ATK && own.Integer(1) == buff.Integer(1);
+            });
+        case CRIT_RATE:
+        case BURN_RATE:
+        case POISON_RATE:
+            return Total(buff.type) < 1;
+        default:
+            return true;
+    }
+}
+
 int BuffContainer::GetMaxHp(int baseHealth) const {
     return std::max(1, int(MaxHealthRate() * baseHealth + MaxHealthAddValue()));
 }

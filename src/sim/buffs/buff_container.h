@@ -58,6 +58,10 @@ public:
     int HpCostEveryAtk() const { return int(Total(HP_COST_EVERY_ATK)); }
 
     bool HaveBuff(GameBuffType type) const;
+
+    // False if the buff would change nothing, because the unit already has enough of its kind.
+    bool HasUseFor(const GameBuffConfig& buff) const;
+
     int GetMaxHp(int baseHealth) const;  // At least 1.
 
     // Adds up the buffs of a type. Each one gives its rate times `count`, within its own limits.

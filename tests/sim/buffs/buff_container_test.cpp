@@ -79,6 +79,26 @@ TEST_F(BuffContainerTest, AddsUpWithinTheBoundsOfTheKind) {
     EXPECT_EQ(tower.GetMaxHp(100), 1);
 }
 
+TEST_F(BuffContainerTest, HasNoUseForABuffThatChangesNothing) {
+    const struct {
+        const char* key;
+        const char* param;
+        int mostOfUse;
+    } cases[] = {{"atk_rate", "all,0.5", 9},
+                 {"random_atk_rate", "all,0.5,2", 1},
+                 {"crit_burn", "all", 1},
+                 {"crit_every_n_atk", "all,4", 1},
+                 {"poison_rate", "all,0.6", 2}};
+    for (const auto& [key, param, mostOfUse] : cases) {
+        for (int count = 0; count < 9; ++count) {
+            const GameBuffBase next = Buff(key, param);
+            EXPECT_EQ(tower.HasUseFor(*next.config), count < mostOfUse) << key << " after " << count;
+            tower.OnGameBuffAdded(next, 0);
+        }
+    }
+    EXPECT_TRUE(tower.HasUseFor(*Buff("crit_every_n_atk", "all,3").config));
+}
+
 TEST_F(BuffContainerTest, CountsOthers) {
     using enum GameBuffType;
     tower.OnGameBuffAdded(Buff("atk_speed_by_unit_count", "all,0,0.5,0.1"), 0);

@@ -214,7 +214,7 @@ bool SoldierOffers::IsDowngraded(int unitId) const {
 }
 
 SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRandom& random) {
-    const std::vector<FightUnitConstraintInfo> targets = ListBuffTargets();
+    const std::vector<BuffTarget> targets = ListBuffTargets();
     Selections candidates;
     for (const InGameBuffConfig& card : _tables.Get<InGameBuffConfig>()) {
         if (!ListTakers(card, targets).empty())
@@ -223,9 +223,8 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
     Selections hand = DrawByWeight(candidates, HandSize(), random);
     for (LevelUpSelection& selection : hand) {
         BuffCardChoice& choice = std::get<BuffCardChoice>(selection);
-        const std::vector<FightUnitConstraintInfo> takers =
-            ListTakers(*_tables.Get<InGameBuffConfig>().At(choice.id), targets);
-        const FightUnitConstraintInfo& target = PickUniformly(takers, random);
+        const InGameBuffConfig& card = *_tables.Get<InGameBuffConfig>().At(choice.id);
+        const FightUnitConstraintInfo& target = *PickUniformly(ListTakers(card, targets), random);
         choice.target = target.Key;
         choice.extraTag = PickUniformly(ListTagsNewTo(target), random);
     }
@@ -234,24 +233,35 @@ SoldierOffers::Selections SoldierOffers::GenerateGameBuffSelectionList(SeededRan
 
 // Lists the player's units that can get a buff card. Leaves out units that have every tag, because a card may also give
 // its unit a new tag.
-std::vector<FightUnitConstraintInfo> SoldierOffers::ListBuffTargets() {
-    std::vector<FightUnitConstraintInfo> targets;
+std::vector<SoldierOffers::BuffTarget> SoldierOffers::ListBuffTargets() {
+    std::vector<BuffTarget> targets;
     for (SoldierGroupDao& group : _army.GetSoldierGroupList()) {
-        if (group.playerId == _setup.localPlayerId)
-            targets.push_back(ConstraintOf(group, _groups.GetSoldierAddCount(group.playerId, *group.config), _tables));
+        if (group.playerId != _setup.localPlayerId) continue;
+        const int addCount = _groups.GetSoldierAddCount(group.playerId, *group.config);
+        targets.push_back({ConstraintOf(group, addCount, _tables), group.buffs});
     }
     for (const DefenceTowerDao* tower : _army.GetPlayerDefenceTowerDaoList())
-        targets.push_back(ConstraintOf(*tower, _tables));
-    std::erase_if(targets, [this](const FightUnitConstraintInfo& unit) { return ListTagsNewTo(unit).empty(); });
+        targets.push_back({ConstraintOf(*tower, _tables), _army.CreateFakeBuffContainer(*tower)});
+    std::erase_if(targets, [this](const BuffTarget& target) { return ListTagsNewTo(target.unit).empty(); });
     return targets;
 }
 
-std::vector<FightUnitConstraintInfo> SoldierOffers::ListTakers(const InGameBuffConfig& card,
-                                                               std::vector<FightUnitConstraintInfo> targets) const {
-    std::erase_if(targets, [&](const FightUnitConstraintInfo& unit) {
-        return (unit.Constraint & card.constraint) != card.constraint || !_army.HasCardLeft(card, unit.Key);
-    });
-    return targets;
+std::vector<const FightUnitConstraintInfo*> SoldierOffers::ListTakers(const InGameBuffConfig& card,
+                                                                      const std::vector<BuffTarget>& targets) const {
+    std::vector<const FightUnitConstraintInfo*> takers;
+    for (const BuffTarget& target : targets) {
+        if (CanHelp(card, target) && _army.HasCardLeft(card, target.unit.Key)) takers.push_back(&target.unit);
+    }
+    return takers;
+}
+
+bool SoldierOffers::CanHelp(const InGameBuffConfig& card, const BuffTarget& target) const {
+    const auto hasUseFor = [&](int id) {
+        const GameBuffConfig* buff = _tables.Get<GameBuffConfig>().At(id);
+        return buff && target.buffs.HasUseFor(*buff);
+    };
+    return (target.unit.Constraint & card.constraint) == card.constraint &&
+           std::ranges::any_of(card.buff_list, hasUseFor);
 }
 
 std::vector<std::string> SoldierOffers::ListTagsNewTo(const FightUnitConstraintInfo& unit) const {

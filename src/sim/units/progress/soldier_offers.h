@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/owner.h"
+#include "sim/buffs/buff_container.h"
 #include "sim/data/rows/tableless_rows.h"
 #include "sim/units/progress/level_up_content.h"
 
@@ -49,6 +50,12 @@ private:
         bool isOwned = false;
     };
 
+    // A unit of the player that can get a buff card.
+    struct BuffTarget {
+        FightUnitConstraintInfo unit;
+        BuffContainer buffs;
+    };
+
     void ListCards(const LocalPlayerInfo& player);
     Selections DrawUpgradeContent(SeededRandom& random);
     size_t HandSize() const;
@@ -60,9 +67,10 @@ private:
     bool IsDowngraded(int unitId) const;
 
     Selections GenerateGameBuffSelectionList(SeededRandom& random);
-    std::vector<FightUnitConstraintInfo> ListBuffTargets();
-    std::vector<FightUnitConstraintInfo> ListTakers(const InGameBuffConfig& card,
-                                                    std::vector<FightUnitConstraintInfo> targets) const;
+    std::vector<BuffTarget> ListBuffTargets();
+    std::vector<const FightUnitConstraintInfo*> ListTakers(const InGameBuffConfig& card,
+                                                           const std::vector<BuffTarget>& targets) const;
+    bool CanHelp(const InGameBuffConfig& card, const BuffTarget& target) const;
     std::vector<std::string> ListTagsNewTo(const FightUnitConstraintInfo& unit) const;
 
     const MatchSetup& _setup;

@@ -5,9 +5,12 @@
 namespace {
 
 int ConstraintOfWeapon(const WeaponConfig* weapon) {
+    using namespace InGameBuffConstraint;
     if (!weapon) return 0;
-    return (weapon->damage_type == DamageType::PATH ? InGameBuffConstraint::PENETRATION_WEAPON : 0) |
-           (weapon->atk_radius_0 < 2 ? InGameBuffConstraint::SINGLE_TARGET_WEAPON : 0);
+    int flags = weapon->atk_radius_0 < 2 ? SINGLE_TARGET_WEAPON : 0;
+    if (weapon->damage_type != DamageType::PATH) return flags | DROP_POINT_WEAPON;
+    if (weapon->motion_type != MotionType::CIRCLE) flags |= STRAIGHT_PENETRATION_WEAPON;
+    return flags | PENETRATION_WEAPON;
 }
 
 }  // namespace

@@ -24,7 +24,8 @@ enum Card { GuardCard, ArcherCard, TowerCard };
 
 // The first level-up costs 10 wood, and 1 food per day. Each later one costs 40 wood.
 struct Tables : ArmyTables {
-    explicit Tables(int mostUnits = 3) : ArmyTables({{"atk_rate", "all,0.5"}, {"add_soldier_selection_count", ""}}) {
+    explicit Tables(int mostUnits = 3)
+        : ArmyTables({{"atk_rate", "all,0.5"}, {"add_soldier_selection_count", ""}, {"crit_burn", "unit"}}) {
         Set<ItemConfig>({{.id = GuardCard, .detailed_key = "guard", .type = ItemType::SoldierCard},
                          {.id = ArcherCard, .detailed_key = "archer", .type = ItemType::SoldierCard},
                          {.id = TowerCard, .detailed_key = "tower", .type = ItemType::TowerCard}});
@@ -277,12 +278,13 @@ TEST(SoldierOffers, AHandHasAtMostOneCardThatHeLacksAndGrowsWithABuff) {
 TEST(SoldierOffers, BuffCardsKeepTheirConstraintsAndLimits) {
     using namespace InGameBuffConstraint;
     Tables tables;
-    tables.Set<InGameBuffConfig>({{.id = 0, .global_max_count = 0},
-                                  {.id = 1, .target_max_count = 0},
-                                  {.id = 2, .constraint = SOLDIER | REMOTE_UNIT},
-                                  {.id = 3, .constraint = CLOSE_UNIT | COUNT_MINIMUM_TWO, .target_max_count = 2},
-                                  {.id = 4, .constraint = SOLDIER, .global_max_count = 1},
-                                  {.id = 5, .constraint = SOLDIER}});
+    tables.Set<InGameBuffConfig>(
+        {{.id = 0, .buff_list = {0}, .global_max_count = 0},
+         {.id = 1, .buff_list = {0}, .target_max_count = 0},
+         {.id = 2, .buff_list = {0}, .constraint = SOLDIER | REMOTE_UNIT},
+         {.id = 3, .buff_list = {0}, .constraint = CLOSE_UNIT | COUNT_MINIMUM_TWO, .target_max_count = 2},
+         {.id = 4, .buff_list = {0}, .constraint = SOLDIER, .global_max_count = 1},
+         {.id = 5, .buff_list = {0}, .constraint = SOLDIER}});
     Barracks town(tables);
     town.Train(Tables::Guards);
     town.Order(UnlockDefenceTower{.key = "tower"});
@@ -301,6 +303,18 @@ TEST(SoldierOffers, ABuffCardNamesAUnitThatCanStillTakeIt) {
     town.Order(AddHeroBuff{.target = "guard"});
     for (int draw = 0; draw < 20; ++draw)
         ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 archer")));
+}
+
+TEST(SoldierOffers, ABuffCardNamesAUnitThatHasUseForIt) {
+    Tables tables;
+    tables.Set<InGameBuffConfig>({{.buff_list = {2}}});
+    Barracks town(tables);
+    town.Train(Tables::Guards);
+    town.Order(UnlockDefenceTower{.key = "tower"});
+    town.buffs.AddBuff(2, LocalPlayer, "guard");
+    for (int draw = 0; draw < 20; ++draw) ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 tower")));
+    town.buffs.AddBuff(2, LocalPlayer, "tower");
+    EXPECT_THAT(town.DrawAt(1), ElementsAre("raise 0", "group 1", "raise tower"));
 }
 
 TEST(SoldierOffers, AMapAndALessonFixThem) {
