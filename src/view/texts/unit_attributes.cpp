@@ -10,10 +10,12 @@
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/ecs/base/ecs_consts.h"
+#include "sim/ecs/soldiers/soldier_attack_system.h"
 #include "sim/match/match_view.h"
 #include "sim/units/soldiers/bonds.h"
 #include "sim/units/soldiers/soldier_controller.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "sim/units/towers/weapons_launcher.h"
 #include "view/texts/value_texts.h"
 
 namespace {
@@ -108,7 +110,9 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
         if (weaker) boons.rate += weaker->Number(1);
         values.extraAttack = boons.On(weapon->atk_0);
     }
-    values.interval = Shown(soldier.AttackDuration() / AttackSpeedRate(buffs, counts));
+    constexpr Fix UsualDistance = 2;  // From a soldier to the enemy that he strikes, in a fight with a crowd.
+    values.interval =
+        Shown(SoldierAttackSystem::TimeBetweenAttacks(soldier, AttackSpeedRate(buffs, counts), UsualDistance));
     values.range = Shown(soldier.atk_distance * buffs.AttackDistanceRate());
     values.speed = Shown(soldier.moving_speed);
     values.soldierCount = soldierCount;
@@ -121,9 +125,8 @@ UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& to
     UnitValues values = ValuesOf(shot, tower.health_max, weapon.buffs, tables, buffs, counts);
     if (!tower.property_config.attackable) values.health = UnitValues::Invulnerable;
     values.weaponCount = weapon.weapons_count + buffs.AddWeaponCount();
-    const Fix attack = weapon.AttackInterval() - weapon.targeting_time;  // No buff makes it aim faster.
     if (!weapon.destroy_self_when_attack)
-        values.interval = Shown(attack / AttackSpeedRate(buffs, counts) + weapon.targeting_time);
+        values.interval = Shown(WeaponsLauncher::TimeBetweenAttacks(weapon, AttackSpeedRate(buffs, counts)));
     values.range = Shown(weapon.atk_radius * buffs.AttackDistanceRate());
     return values;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/scope.h"
 #include "sim/core/game_timer.h"
+#include "sim/core/whole_ticks.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/base/ecs_consts.h"
 #include "sim/ecs/buffs/soldier_buff_helper.h"
@@ -18,6 +19,17 @@ struct SoldierAttackTiming {
     Fix interval;  // Between the starts of two cycles.
     Fix delay;     // From the start of a cycle to its first shot.
 };
+
+SoldierAttackTiming TimingOf(const SoldierConfig& soldier, Fix speedRate) {
+    const Fix speed = soldier.atk_speed * speedRate, duration = soldier.atk_before + soldier.atk_after;
+    const Fix interval = duration / speed;
+    Fix before = soldier.atk_before / duration;
+    if (soldier.is_close_weapon) before *= Fix(0.9);
+    return {speed, interval, before * interval};
+}
+
+// A soldier with a close weapon leaps to about one tile before the enemy.
+Fix LeapLength(Fix distance) { return Mathd::Max(distance - 1, Fix::PointOne); }
 
 // The place of a shot beside the first one: -1, 1, -2, 2 and so on.
 int PlaceInVolley(int shot) { return shot % 2 == 0 ? -(shot / 2 + 1) : (shot + 1) / 2; }
@@ -66,11 +78,7 @@ struct SoldierAttackStep {
                    buffs.GetAtkSpeedRateByAllUnitCount(card.AllUnitCount);
         if (const Fix whenLow = buffs.LowHpAttackSpeedRate(); whenLow != 0)
             rate += Mathd::Lerp(Fix(soldier.Health) / MaxHealthOf(soldier, ownBuffs), whenLow, 0);
-        const Fix speed = config.atk_speed * rate, duration = config.atk_before + config.atk_after;
-        const Fix interval = duration / speed;
-        Fix before = config.atk_before / duration;
-        if (config.is_close_weapon) before *= Fix(0.9);
-        return {speed, interval, before * interval};
+        return TimingOf(config, rate);
     }
 
     // Chooses the point to attack. False if the soldier does not attack now.
@@ -133,11 +141,11 @@ struct SoldierAttackStep {
         return shot;
     }
 
-    // The soldier rushes to a point about one tile before the enemy. The weapon moves with him.
+    // The weapon moves with the leaping soldier.
     AddWeaponInfo Strike() {
         constexpr Fix ForwardTime = Fix::PointOne, SlowestBlow = 10;
         const Vector3d from = place.Position;
-        const Fix distance = Mathd::Max(Vector3d::Distance(aim, from) - 1, Fix::PointOne);
+        const Fix distance = LeapLength(Vector3d::Distance(aim, from));
         const int seed = Mathd::FloorToInt(now * 100) + soldier.SoldierId;
         const auto jitter = [](int factor) { return RandomHelper::RandomFix(Fix(-0.25), Fix(0.25), factor); };
         const Vector3d aside = {jitter(seed), 0, jitter(seed + 1)};
@@ -211,6 +219,14 @@ Vector3d SoldierAttackSystem::CalculateAtkStartPosByAtkOffset(Vector3d offset, V
     Fix degrees = (faceDir.x < 0 ? fromBack : 360 - fromBack) + 180;
     if (degrees >= 360) degrees -= 360;
     return currentPos + Vector3d::RotateAround(offset, Vector3d::Up, degrees * Mathd::Deg2Rad);
+}
+
+Fix SoldierAttackSystem::TimeBetweenAttacks(const SoldierConfig& soldier, Fix speedRate, Fix distance) {
+    const SoldierAttackTiming timing = TimingOf(soldier, speedRate);
+    if (!soldier.is_close_weapon) return InWholeTicks(timing.interval);
+    const Fix wayBack = LeapLength(distance) / soldier.moving_speed;
+    const Fix leap = Fix::PointOne + InWholeTicks(timing.interval - timing.delay + wayBack);  // Begins a tick later.
+    return InWholeTicks(timing.delay) + leap;
 }
 
 void SoldierAttackSystem::SetSoldierCrazyModeAt(Vector3d pos, Fix radius) {

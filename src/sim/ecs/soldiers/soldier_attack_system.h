@@ -6,6 +6,7 @@
 
 class BuffSets;
 class GameTimer;
+struct SoldierConfig;
 
 // A circle in which soldiers are in crazy mode, until the next AfterAllUpdate. No rule uses it.
 struct SoldierCrazyModeType {
@@ -21,6 +22,10 @@ public:
 
     // The start of a shot. The z axis of `offset` points where the unit faces.
     static Vector3d CalculateAtkStartPosByAtkOffset(Vector3d offset, Vector3d faceDir, Vector3d currentPos);
+
+    // The time from one attack to the next, if the enemy stays `distance` tiles away. A soldier with a close weapon has
+    // to come back from each leap.
+    static Fix TimeBetweenAttacks(const SoldierConfig& soldier, Fix speedRate, Fix distance);
 
     const SoldierShots& Shots() const { return _shots; }
 

@@ -7,6 +7,7 @@
 #include "sim/core/cues.h"
 #include "sim/core/resource_events.h"
 #include "sim/core/state_hash.h"
+#include "sim/core/whole_ticks.h"
 #include "sim/data/lookups/match_tables.h"
 #include "sim/data/rows/unit_rows.h"
 #include "sim/ecs/towers/building_search_closest_enemy_system.h"
@@ -20,6 +21,10 @@ namespace {
 
 constexpr int MostLauncherSteps = 10;  // Per tick.
 constexpr Fix TowerShotInterval = Fix::PointOne;
+
+Fix AttackDuration(const BuildingWeaponConfig& weapon, Fix speedRate) {
+    return weapon.atk_duration * (1 / (weapon.atk_speed * speedRate));
+}
 
 }  // namespace
 
@@ -52,6 +57,10 @@ void WeaponsLauncher::FollowReach() {
     if (Reach() == _reach) return;
     _reach = Reach();
     _search.SetBuildingRadiusByBuildingId(_buildingId, _reach);
+}
+
+Fix WeaponsLauncher::TimeBetweenAttacks(const BuildingWeaponConfig& weapon, Fix speedRate) {
+    return InWholeTicks(AttackDuration(weapon, speedRate)) + InWholeTicks(weapon.targeting_time);
 }
 
 void WeaponsLauncher::OnScaledUpdate(Fix now) {
@@ -108,7 +117,7 @@ bool WeaponsLauncher::KeepAiming(Fix now) {
 }
 
 bool WeaponsLauncher::StartAttack(Fix now) {
-    _realAtkDuration = _config->atk_duration * (1 / AttackSpeed());
+    _realAtkDuration = AttackDuration(*_config, AttackSpeedRate());
     _animation = {"attack", now, _realAtkDuration};
     _attackStartTime = now;
     _lastShootTime = now - TowerShotInterval;
@@ -140,13 +149,12 @@ bool WeaponsLauncher::Shoot(Fix now) {
     return true;
 }
 
-Fix WeaponsLauncher::AttackSpeed() const {
+Fix WeaponsLauncher::AttackSpeedRate() const {
     const BuffContainer& buffs = _tower.buffs;
     const Fix health = Fix(_tower.health) / _tower.MaxHealth();
-    const Fix rate = 1 + buffs.AttackSpeedAddRate() + Mathd::Lerp(health, buffs.LowHpAttackSpeedRate(), 0) +
-                     buffs.AtkSpeedByUnitCount(_army.GetDefenceTowerUnitCount(_tower.config->key, _tower.player_id)) +
-                     buffs.AtkSpeedByAllUnitCount(_army.GetAllFightUnitCount(_tower.player_id));
-    return _config->atk_speed * rate;
+    return 1 + buffs.AttackSpeedAddRate() + Mathd::Lerp(health, buffs.LowHpAttackSpeedRate(), 0) +
+           buffs.AtkSpeedByUnitCount(_army.GetDefenceTowerUnitCount(_tower.config->key, _tower.player_id)) +
+           buffs.AtkSpeedByAllUnitCount(_army.GetAllFightUnitCount(_tower.player_id));
 }
 
 int WeaponsLauncher::WeaponCount() const { return _config->weapons_count + _tower.buffs.AddWeaponCount(); }

@@ -36,6 +36,9 @@ class WeaponsLauncher {
 public:
     WeaponsLauncher(Scope& match, BuildingDao& tower);
 
+    // The time from one attack to the next, while there are enemies in reach.
+    static Fix TimeBetweenAttacks(const BuildingWeaponConfig& weapon, Fix speedRate);
+
     void OnScaledUpdate(Fix now);
     void OnHurt();
     void InitConfig();
@@ -64,7 +67,7 @@ private:
     bool StartAttack(Fix now);
     bool Shoot(Fix now);
 
-    Fix AttackSpeed() const;
+    Fix AttackSpeedRate() const;
     int WeaponCount() const;
     void FireOne();
     void FireRing(Fix now);
