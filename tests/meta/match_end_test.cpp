@@ -217,6 +217,21 @@ TEST_F(MatchEndTest, ATownStaysWhenItsPlayerHasSignedOut) {
     EXPECT_TRUE(game->IsThere(GameAtTheMenu::AbandonButton));
 }
 
+TEST_F(MatchEndTest, OnlyATownThatHasBegunIsPromisedToBeSaved) {
+    Start().BeginTown();
+    const auto ask = [&] {
+        InternalSettingsPanel::Show(game->app.Need<Scenes>().Root().GetScope());
+        game->TapWhenShown("internal_settings_panel/window/buttons/leave");
+        const std::string question = game->Named<Label>("new_confirm_view/window/reader/viewport/text").Text();
+        game->TapWhenShown("new_confirm_view/window/buttons/cancel");
+        return question;
+    };
+    EXPECT_EQ(ask(), "Leave? It will begin anew next time.");
+    game->GetMatch().StartGame();
+    game->Wait(1);
+    EXPECT_THAT(ask(), testing::HasSubstr("Your town will be saved"));
+}
+
 // Saving fails as on a full disk.
 TEST_F(MatchEndTest, WhoeverLeavesIsAskedWhenHisTownIsNotSaved) {
     constexpr std::string_view Stay = "unsaved_run_view/window/buttons/confirm";

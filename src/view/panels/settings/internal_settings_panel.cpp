@@ -7,6 +7,7 @@
 #include "engine/ui/core/pointers.h"
 #include "online/loading/loading_manager.h"
 #include "online/player/guide_progress.h"
+#include "sim/core/game_timer.h"
 #include "sim/core/match_setup.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
@@ -27,7 +28,8 @@ std::string AskToLeave(Scope& scene) {
     const auto& texts = scene.Need<Localization>();
     const auto& match = scene.Need<MatchView>();
     const auto& setup = match.Read<MatchSetup>();
-    if (!match.KeepsRun() && !setup.IsPlayedInRoom()) return texts.Translate("确认退出？下次将重新开始。");
+    const bool isSaved = match.KeepsRun() && !match.Read<GameTimer>().TimeFreeze();  // The time of a new town waits.
+    if (!isSaved && !setup.IsPlayedInRoom()) return texts.Translate("确认退出？下次将重新开始。");
     if (setup.IsBattleMode()) {
         const int longest = scene.Need<Configurator>().GetParameters().MATCH_ROOM_LOSE_TIME;
         return texts.GetLocalizedStr("battle_leave", {Miscs::FromSecondToTimeStringFormatDetailed(texts, longest)});
