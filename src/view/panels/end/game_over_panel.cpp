@@ -18,7 +18,7 @@ void GameOverPanel::OnAwake() {
     pages->onRewardsShown.Listen(*this, [this](const GeneralReward& reward) {
         if (_result) TrackBattleEnd(GetScope(), _result->match.value(), reward);
     });
-    pages->onLeave.Listen(*this, [this] { ExitPanel(); });
+    pages->onLeave.Listen(*this, [this] { InternalSettingsPanel::ExecuteExitGameProcess(GetScope()); });
 }
 
 Task<> GameOverPanel::Init(bool win, std::string_view reason) {
@@ -66,10 +66,4 @@ void GameOverPanel::ShowDifficulty() {
         GetScope().Need<Localization>().GetLocalizedStr("game_difficulty_title_" + std::to_string(setup.difficulty)) +
         " " + Miscs::Repeat(Miscs::ToSpriteName("level_star"), stars) +
         Miscs::Repeat(Miscs::ToSpriteName("level_star_empty"), needed - stars));
-}
-
-Task<> GameOverPanel::ExitPanel() {
-    auto* results = PlayerScope(GetScope()).Find<MatchResults>();
-    if (results && _result && _result->roomId) co_await results->LeaveRoom(*_result->roomId, Hints::Shown);
-    InternalSettingsPanel::ExecuteExitGameProcess(GetScope());
 }

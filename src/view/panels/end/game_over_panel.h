@@ -21,7 +21,6 @@ private:
 
     Task<> FinishMatch();
     void ShowDifficulty();
-    Task<> ExitPanel();
 
     std::optional<GameEndResult> _result;
 };

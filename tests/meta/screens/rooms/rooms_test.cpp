@@ -472,6 +472,19 @@ TEST_F(SharedMatch, EndsAsADefeatWhenItsServerHasLostIt) {
     EXPECT_FALSE(ann->IsThere("new_confirm_view_external")) << "there is nothing to go back to";
 }
 
+TEST_F(SharedMatch, IsLeftAtOnceAfterItsEndEvenIfTheServerIsSilent) {
+    LossyRoad road(server.Port());
+    bob.emplace(road.Url(), "Cid");
+    Begin();
+    bob->EndMatch(true);
+    bob->TapWhenShown("go_on");
+    ASSERT_TRUE(bob->WaitFor([&] { return bob->Shows("done"); }));
+    road.On("", PeerAnswer::Hanging());
+    bob->TapWhenShown("done");
+    bob->Wait(1);
+    EXPECT_EQ(bob->SceneName(), MenuSceneName);
+}
+
 TEST_F(SharedMatch, ABattleEndsWithTheServersPlaces) {
     for (Game* game : {&*ann, &*bob}) game->Tap("ways/match");
     ASSERT_TRUE(Together([&] { return ann->IsThere("match_view") && bob->IsThere("match_view"); }));
