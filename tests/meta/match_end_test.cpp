@@ -116,6 +116,19 @@ TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     EXPECT_TRUE(game->WaitFor([&] { return Paid() == "1\n"; }));  // The menu sends the result.
 }
 
+TEST_F(MatchEndTest, NobodyHasToWaitForASilentServer) {
+    game.emplace(road.Url(), disk.Path());
+    game->BeginTown();
+    road.On("", PeerAnswer::Hanging());
+    game->EndMatch(true);
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/leave"); }));
+    EXPECT_FALSE(game->IsThere("buttons/retry")) << "the result is still on its way";
+    game->TapWhenShown("buttons/leave");
+    EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
+    Start();
+    EXPECT_EQ(Paid(), "1\n");
+}
+
 TEST_F(MatchEndTest, AResultThatCannotBeKeptLeavesItsTownAndPromisesNothing) {
     Start().BeginSavedTown();
     const ExpectedLog notKept("The match's result is not kept");

@@ -9,6 +9,7 @@
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/last_match.h"
+#include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -254,7 +255,9 @@ Task<CallOutcome<OnGameEndReply>> MatchResults::Upload(GameEndResult result, Hin
     const CallOutcome<OnGameEndReply> noAnswer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     const auto [isServers, timeStamp] = co_await _server.GetCurrentTimeStamp(hints);
     if (!isServers) co_return noAnswer;
-    if (result.roomId && !co_await LeaveRoom(*result.roomId, hints)) co_return noAnswer;
+    const auto* lobby = _account.Find<RoomLobby>();
+    const bool isInNewRoom = lobby && lobby->IsGathering();  // It can have the same number.
+    if (result.roomId && !isInNewRoom && !co_await LeaveRoom(*result.roomId, hints)) co_return noAnswer;
     const int zone = _account.Need<ServerTimeManager>().GetZoneOffsetSec();
     if (result.match) {
         GameEndQuery sealed = SealAt(*result.match, timeStamp, zone);

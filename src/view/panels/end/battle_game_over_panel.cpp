@@ -1,5 +1,6 @@
 #include "view/panels/end/battle_game_over_panel.h"
 
+#include "engine/motion/tweens.h"
 #include "engine/text/rich_text.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/server_utils.h"
@@ -27,10 +28,9 @@ std::string SmallText(const std::string& text) { return Miscs::SetSizePercent(te
 }  // namespace
 
 void BattleGameOverPanel::OnAwake() {
-    ShowButtons(false, false);
     ConfirmBtn->onClick.Listen(*this, [this] { Confirm(); });
     RetryBtn->onClick.Listen(*this, [this] { Retry(); });
-    RankText->SetKey(Waiting);
+    BeginWait();
     ShowLeader(HasFallen());
 }
 
@@ -39,8 +39,14 @@ Task<> BattleGameOverPanel::Init() {
     return StartReport();
 }
 
-Task<> BattleGameOverPanel::StartReport() {
+void BattleGameOverPanel::BeginWait() {
+    RankText->SetKey(Waiting);
     ShowButtons(false, false);
+    const auto offerToLeave = [this] { ShowButtons(false, true); };
+    _wait = GetScope().Need<Tweens>().After(*this, SecondsUntilLeave, offerToLeave).Unscaled();
+}
+
+Task<> BattleGameOverPanel::StartReport() {
     const auto report = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
         GetScope().Need<GameMatchClient>().ReportPlayerLostBattleConnectionAsync(OwnId()), Hints::Shown);
     if (!HasLeft(report.error)) co_return OfferRetry();
@@ -49,7 +55,6 @@ Task<> BattleGameOverPanel::StartReport() {
 }
 
 Task<> BattleGameOverPanel::CheckRank() {
-    ShowButtons(false, false);
     const auto battle = co_await GetScope().Need<ServerUtils>().ToCommonObservable(
         GetScope().Need<GameMatchClient>().GetUserBattleInfoAsync(), Hints::Shown);
     if (!battle.Succeeded()) co_return OfferRetry();
@@ -93,6 +98,7 @@ void BattleGameOverPanel::Finish() {
 }
 
 void BattleGameOverPanel::ShowButtons(bool retry, bool leave) const {
+    _wait.Kill();
     RetryBtn->GetObject().SetActive(retry);
     ConfirmBtn->GetObject().SetActive(leave);
 }
@@ -105,7 +111,7 @@ void BattleGameOverPanel::OfferRetry() const {
 }
 
 void BattleGameOverPanel::Retry() {
-    if (_currentStep != Step::Done) RankText->SetKey(Waiting);
+    if (_currentStep != Step::Done) BeginWait();
     if (_currentStep == Step::Reporting) StartReport();
     if (_currentStep == Step::Reading) CheckRank();
 }

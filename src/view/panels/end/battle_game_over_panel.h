@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
@@ -28,6 +29,7 @@ private:
 
     void OnAwake() override;
 
+    void BeginWait();
     Task<> StartReport();
     Task<> CheckRank();
     void ShowLostBattle();
@@ -39,4 +41,5 @@ private:
     int64_t OwnId() const;
 
     Step _currentStep = Step::Reporting;
+    Tween _wait;  // Until the player can leave without the result.
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
 #include "engine/text/strings.h"
 #include "online/player/match_player.h"
@@ -58,6 +59,8 @@ Task<> GameOverPages::UploadScore() {
     scoreConfirmBtn->reason = Waiting;
     retryBtn->GetObject().SetActive(false);
     leaveBtn->GetObject().SetActive(false);
+    const Tween offer =
+        GetScope().Need<Tweens>().After(*this, SecondsUntilLeave, [this] { OfferToLeave(); }).Unscaled();
     CallOutcome<OnGameEndReply> answer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     try {
         Scope& player = PlayerScope(GetScope());
@@ -66,6 +69,7 @@ Task<> GameOverPages::UploadScore() {
         if (!_result->isSafe) _result->isSafe = co_await player.Need<MatchResults>().Keep(*_result);
     } catch (const AbsentError&) {  // The player has signed out. A kept result is sent when he returns.
     }
+    offer.Kill();
     if (answer.Succeeded())
         ShowScore(answer.reply);
     else if (MatchResults::IsRefused(answer.error))
@@ -75,6 +79,9 @@ Task<> GameOverPages::UploadScore() {
     else
         ShowFailure("记录上传失败，请检查网络并重试！", true);
 }
+
+// The server does not answer just now. A kept result reaches it later.
+void GameOverPages::OfferToLeave() const { leaveBtn->GetObject().SetActive(_result->isSafe); }
 
 void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
     const auto& texts = GetScope().Need<Localization>();
@@ -98,6 +105,7 @@ void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     totalScoreItem->SetResult(reply.ScoreTotal);
     ShowPlayers(reply.PlayerScoreList);
     scoreConfirmBtn->interactable = true;
+    leaveBtn->GetObject().SetActive(false);
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation1();
     _scoreReward = reply.GeneralReward;
     waitingText->GetObject().SetActive(!hasLines);

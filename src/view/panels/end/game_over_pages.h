@@ -7,6 +7,9 @@
 #include "online/player/results/match_results.h"
 #include "view/panels/end/game_over_content_item.h"
 
+// If the server has not answered by then, the player can leave without the result.
+inline constexpr float SecondsUntilLeave = 5;
+
 // Shows the score and then the rewards at the end of a match or an endless run.
 class GameOverPages : public Component {
 public:
@@ -42,6 +45,7 @@ private:
     void Created() override;
     void Destroyed() override;
 
+    void OfferToLeave() const;
     void ShowFailure(std::string_view text, bool canRetry);
     void AddLine(const ScoreUnit& line, std::optional<size_t> place);
     void ShowPlayers(const std::vector<PlayerScore>& players) const;
