@@ -13,7 +13,10 @@
 void RoomInfoView::OnAwake() {
     RoomLobby* lobby = FindLobby(GetScope());
     if (!lobby) return;
-    StartGameBtn->onClick.Listen(*lobby, [lobby] { lobby->StartRoomGame(); });
+    StartGameBtn->onClick.Listen(*this, [this] {
+        adviceText->SetKey("rooms_advice_starting");
+        if (RoomLobby* own = FindLobby(GetScope())) own->StartRoomGame();
+    });
     ExitRoomBtn->onClick.Listen(*lobby, [lobby] { lobby->Leave(); });
     ChangeHeroBtn->onClick.Listen(*this, [this] { MenuBus(GetScope()).Ask<CHOOSE_HERO>({}); });
     DifficultySelectionComponent->RegisterCallBack([this](int difficulty, int level) {
