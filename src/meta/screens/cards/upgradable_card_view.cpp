@@ -8,6 +8,7 @@
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/data/lookups/card_lookups.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
@@ -63,6 +64,7 @@ void UpgradableCardView::AskToUpgrade(bool oneKey) {
         {.content = question,
          .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
         oneKey ? -1 : CardData.ItemId);  // The menu's guide recognises the question by this number.
+    DoubleTapShield::Raise(GetScope(), DoubleTapShield::Reading);
     OnAsked();
 }
 

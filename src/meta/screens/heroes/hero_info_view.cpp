@@ -14,6 +14,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/heroes/hero_button.h"
@@ -125,6 +126,7 @@ void HeroInfoView::OnClickActive() {
          .confirmCall = [self = Ref(*this)] {
              if (self) self->Unlock();
          }});
+    DoubleTapShield::Raise(GetScope(), DoubleTapShield::Reading);
 }
 
 Task<> HeroInfoView::Unlock() {

@@ -13,6 +13,7 @@
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/items/item_texts.h"
@@ -123,4 +124,5 @@ void MallItem::AskForOffer() const {
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},
                           offer.ItemId);
+    DoubleTapShield::Raise(GetScope(), DoubleTapShield::Reading);
 }

@@ -15,6 +15,7 @@
 #include "sim/match/match_view.h"
 #include "view/hud/status/leader_buff_cards.h"
 #include "view/panels/start/game_start_tip.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/screen_events.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
@@ -86,6 +87,7 @@ void GameStartView::ReRoll() {
          .confirmCall = [self = Ref(*this)] {
              if (self) self->PayForReRoll();
          }});
+    DoubleTapShield::Raise(scene, DoubleTapShield::Reading);
 }
 
 // Pays for another map, and changes to it. A late payment is kept for the next map change.

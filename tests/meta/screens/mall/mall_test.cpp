@@ -25,6 +25,8 @@ namespace mall_test {
 
 using testing::HasSubstr;
 
+constexpr double SecondsToRead = 1.1;  // Until a price can be paid at the place of the last press.
+
 // A player who may use the market.
 struct Mall : testing::Test {
     Mall() {
@@ -56,7 +58,7 @@ struct Mall : testing::Test {
         game.Wait(0.5);
     }
     void Confirm() {
-        game.Wait(0.5);
+        game.Wait(SecondsToRead);
         game.Tap("new_confirm_view_external/window/buttons/confirm");
         Finish();
     }
@@ -128,6 +130,26 @@ TEST_F(Mall, ItWarnsBeforeUselessCopiesAreBought) {
         EXPECT_EQ(view->Desc->Text().find("You have all the copies") != std::string::npos, isUseless) << ware;
         view->Close();
     }
+}
+
+// Whatever opens at a tap has its buttons somewhere, perhaps under the same finger.
+TEST_F(Mall, NothingIsBoughtByTappingTwiceAtTheSamePlace) {
+    Own(9'999, 9'999);
+    const Ref<MallPanel> mall = Open();
+    auto& views = game.app.Need<EUIViewManager>();
+    for (const Ref<MallItem>& ware : mall->GetMallItems()) {
+        const Vector2 place = RectTransform::Of(ware->CoverBtn->GetObject()).WorldRect().Center();
+        for (const double pause : {0.1, 0.5, 0.9}) {
+            game.TapAt(place);
+            game.Wait(pause);
+            game.TapAt(place);
+            game.WaitForAnswers();
+            while (views.GetFrontScreen() != Ref<EUIBaseView>(*mall)) views.GetFrontScreen()->Close();
+            game.Wait(1.5);
+        }
+    }
+    EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyDailyStoreItem), 0);
+    EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyCommodity), 0);
 }
 
 TEST_F(Mall, TheWayToItAnswersAlsoThere) {
@@ -203,7 +225,7 @@ TEST_F(Mall, ABoxOpensOverTheMarketInWhichItWasBought) {
         SCOPED_TRACE(isAnswered);
         if (!isAnswered) road.Lose(UserPaymentApi::BuyCommodity, LossyRoad::Loses::Replies);
         (*trunk)->OnCoverBtnClicked();
-        game.Wait(0.5);
+        game.Wait(SecondsToRead);
         game.Tap("buttons/DiamondBuyBtn");
         ASSERT_TRUE(game.WaitFor([&] { return game.IsThere("treasure_box_open_result_view"); }));
         EXPECT_TRUE(mall) << "it is still open";

@@ -13,15 +13,14 @@
 
 namespace {
 
-constexpr float DoubleTapSeconds = 0.4f;
 constexpr float ShieldReach = 44.0f / 720;  // As a share of the screen's height.
 
 }  // namespace
 
-void DoubleTapShield::Raise(Scope& scope) {
+void DoubleTapShield::Raise(Scope& scope, float seconds) {
     const float reach = ShieldReach * float(scope.Need<Screen>().Height());
     const Vector2 place = scope.Need<Pointers>().LastPress().position;
-    Raise(scope, {place.x - reach, place.y - reach, 2 * reach, 2 * reach}, DoubleTapSeconds);
+    Raise(scope, {place.x - reach, place.y - reach, 2 * reach, 2 * reach}, seconds);
 }
 
 void DoubleTapShield::RaiseOver(const RectTransform& button, float seconds) {

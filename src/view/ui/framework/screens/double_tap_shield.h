@@ -9,8 +9,11 @@ class Scope;
 // Blocks taps on a part of the screen for a moment.
 class DoubleTapShield : public ElementPart {
 public:
-    // Covers the place of the last press, against the second half of a double tap.
-    static void Raise(Scope& scope);
+    static constexpr float DoubleTap = 0.4f, Reading = 1;  // In seconds.
+
+    // Covers the place of the last press, against the second half of a double tap. Raise it for `Reading` if something
+    // opens that costs the player: its button may be at this place, and he has not read the price yet.
+    static void Raise(Scope& scope, float seconds = DoubleTap);
 
     // Covers the place of a button that disappears, because the player may be about to press it.
     static void RaiseOver(const RectTransform& button, float seconds = 1.5f);

@@ -5,11 +5,13 @@
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
 #include "sim/data/text_colors.h"
+#include "view/ui/framework/screens/double_tap_shield.h"
 
 void PriceButton::Created() {
     if (auto* assets = PlayerScope(GetScope()).Find<GamePaymentManager>())
         assets->OnUserCoinAndDiamondChanged.Listen(*this, [this] { Refresh(); });
     Refresh();
+    DoubleTapShield::Raise(GetScope(), DoubleTapShield::Reading);
 }
 
 void PriceButton::SetPrice(MoneyType kind, int amount) {
