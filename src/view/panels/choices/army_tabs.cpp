@@ -163,7 +163,8 @@ void LevelUpTabUpgradeSoldierGroup::OnInit(const LevelUpSelection& selection) {
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const int id = std::get<LevelUpSelectionInfoUpgradeMilitaryDao>(selection).soldier_group_id;
     const SoldierGroupDao& group = *army.GetSoldierGroupById(id);
-    const int next = group.level + 1;
+    // A boon may have taken the group to its last level since the card was offered.
+    const int next = std::min(group.level + 1, group.LevelCount() - 1);
     const SoldierConfig& soldier = *army.GetSoldierConfig(group, group.level);
     const SoldierConfig& nextSoldier = *army.GetSoldierConfig(group, next);
     const int count = int(group.soldiers.size());
@@ -199,7 +200,7 @@ void LevelUpTabUpgradeDefenceTower::OnInit(const LevelUpSelection& selection) {
     const Configurator& tables = GetMatch().Read<MatchTables>().Of(LocalPlayer);
     const std::string& key = std::get<LevelUpSelectionInfoUpgradeDefenceTowerDao>(selection).buildingKey;
     const DefenceTowerDao& tower = *army.GetDefenceTowerDaoByKey(key);
-    const int next = tower.level + 1;
+    const int next = std::min(tower.level + 1, tower.config->MaxLevel() - 1);  // As for soldiers.
     const BuildingWeaponConfig& weapon = *army.GetBuildingWeaponConfig(tower, tower.level);
     const BuildingWeaponConfig& nextWeapon = *army.GetBuildingWeaponConfig(tower, next);
     const BuffContainer nextBuffs =

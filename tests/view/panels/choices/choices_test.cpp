@@ -339,6 +339,29 @@ TEST_F(ChoicesTest, ACardOfTheLastLevelShowsItsPrice) {
     EXPECT_TRUE(showsBanner());
 }
 
+// A boon can promote a unit in the tick in which the player opens the training.
+TEST_F(ChoicesTest, ACardOfAUnitThatHasReachedItsLastLevelIsRefused) {
+    const int64_t player = TheMatch().Need<MatchSetup>().localPlayerId;
+    SoldierGroupDao& group = *TheMatch().Need<SoldierGroups>().AddSoldierGroup(0, 0, player);
+    DefenceTowerDao& tower = *TheMatch().Need<DefenceTowers>().AddDefenceTower("trebuchet_0", player);
+    group.level = group.LevelCount() - 1;
+    tower.level = tower.config->MaxLevel() - 1;
+    LevelUpContentDao hand;
+    hand.paid = true;
+    hand.selections.emplace_back(LevelUpSelectionInfoUpgradeMilitaryDao{{}, group.groupId});
+    hand.selections.emplace_back(LevelUpSelectionInfoUpgradeDefenceTowerDao{{}, tower.key});
+    TheMatch().Need<LevelUpModel>().AddSoldierUpgradeContent(hand);
+    Panels().Show<SoldierLevelUpPanel>("soldier_level_up_panel", hand);
+    for (const char* card : {"level_up_tab_upgrade_soldier_group", "level_up_tab_upgrade_defence_tower"}) {
+        Wait(1);
+        Tap(card);
+        Wait(1);
+        Tap("take");
+        EXPECT_TRUE(IsOpen<SoldierLevelUpPanel>()) << card;
+        Tap("back");
+    }
+}
+
 TEST_F(ChoicesTest, TheGreaterHallsCardPromisesWhatItsUpgradeBrings) {
     const auto& tables = TheMatch().Need<Configurator>();
     const auto givesStone = [](const GameBuffConfig& buff) { return buff.param.starts_with("stone,0."); };
