@@ -130,6 +130,8 @@ void LevelUpChoices::GenerateSoldierLevelUpContent() {
         // The army's offers have negative numbers, because the town's offers use 0 and up.
         SeededRandom random = RandomForOffer(~_army.Data().sequence);
         offer.selections = _soldierOffers.GenerateUpgradeContent(random);
+        // A lesson always offers the same choices, even if the player has already taken the only one.
+        if (std::ranges::all_of(offer.selections, isStale)) offer.selections.clear();
     }
     _model.AddSoldierUpgradeContent(std::move(offer));
 }

@@ -1,5 +1,6 @@
 #include "view/lessons/levels/military_lessons.h"
 
+#include "sim/units/soldiers/soldier_model.h"
 #include "view/lessons/steps/building_steps.h"
 #include "view/lessons/steps/camera_steps.h"
 #include "view/lessons/steps/dialog_steps.h"
@@ -161,9 +162,14 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepTaskStarted>(promote);
     Say(steps, {"guide_dialog_production_line_4"});
     steps.Add<GuideStepCameraFocus>(TileIndex{110, 110});
-    steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak);
-    steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier0);
-    Click(steps, LevelUpAddSoldier0);
-    Click(steps, SoldierLevelUpConfirmButton);
+    // The steps end early if a quick player has already promoted the group.
+    const auto isPromoted = [&army = Stage().match.Read<SoldierModel>()] {
+        const SoldierGroupDao* group = army.GetSoldierGroupById(0);
+        return group && group->IsMaxLevel();
+    };
+    steps.Add<GuideStepFingerClickMilitaryButton>(TargetNullAction::NullBreak).SetForceFinished(isPromoted);
+    steps.Add<GuideStepWaitForArmyCard>(LevelUpAddSoldier0).SetForceFinished(isPromoted);
+    Click(steps, LevelUpAddSoldier0).SetForceFinished(isPromoted);
+    Click(steps, SoldierLevelUpConfirmButton).SetForceFinished(isPromoted);
     steps.Add<GuideStepTaskFinished>(promote);
 }

@@ -232,6 +232,16 @@ TEST(SoldierLevelUps, LastLevelsThatHeCannotPayForNeverHoldUpTheArmy) {
     EXPECT_THAT(town.Open(), ElementsAre(testing::StartsWith("buff 0 guard"))) << "nor are they drawn alone";
 }
 
+TEST(SoldierLevelUps, ALessonDoesNotOfferAPromotionBeyondTheLastLevel) {
+    constexpr int Promotion = 2;
+    Barracks town;
+    town.Need<LessonRules>().soldierChoiceSeries = Promotion;
+    town.Train(Tables::Guards);
+    EXPECT_THAT(town.Open(), ElementsAre("raise 0"));
+    town.Order(UpgradeSoldierGroup{.groupId = 0});
+    EXPECT_THAT(town.Open(), IsEmpty());
+}
+
 TEST(SoldierOffers, AKindWithNothingToOfferPassesItsTurn) {
     Barracks town(Tables(1));
     EXPECT_THAT(town.DrawAt(1), ElementsAre("group 0", "group 1", "tower")) << "no unit could take a buff";
