@@ -4,12 +4,13 @@
 #include "sim/match/match_view.h"
 #include "view/building/buildings.h"
 #include "view/guide/guide_events.h"
-#include "view/ui/framework/camera/camera_events.h"
+#include "view/ui/framework/camera/camera_holder.h"
 
 BuildingSelection::BuildingSelection(Scope& scene)
     : _events(scene.Need<EventBus>()),
       _town(scene.Need<MatchView>().Read<BuildingModel>()),
-      _buildings(scene.Need<Buildings>()) {}
+      _buildings(scene.Need<Buildings>()),
+      _camera(scene.Need<CameraHolder>()) {}
 
 void BuildingSelection::Select(Building* building) {
     Building* last = Selected();
@@ -22,8 +23,7 @@ void BuildingSelection::Select(Building* building) {
             _events.Dispatch<ON_BUILDING_UNSELECTED>(*record);
     }
     if (!building || Selected() != building) return;  // A listener may have changed the selection.
-    const CameraFocusOnPositionArg focus = {.Position = building->Position(), .Animate = true};
-    _events.Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);
+    if (!_camera.IsHeld()) _camera.ForcedCameraFocusOn(building->Position(), true);
     building->OnSelection(true);
     if (const BuildingDao* record = _town.GetBuildingDaoByIndex(building->Tile()))
         _events.Dispatch<ON_BUILDING_SELECTED>(*record);

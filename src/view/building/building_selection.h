@@ -6,6 +6,7 @@
 class Building;
 class BuildingModel;
 class Buildings;
+class CameraHolder;
 class EventBus;
 class Scope;
 
@@ -14,7 +15,7 @@ class BuildingSelection {
 public:
     explicit BuildingSelection(Scope& scene);
 
-    // Moves the camera to a newly selected building. Null clears the selection.
+    // Moves the camera to a newly selected building, unless the view is held. Null clears the selection.
     void Select(Building* building);
 
     // Selects the building whose middle is on the tile and moves the camera to it, even if it is already selected.
@@ -26,6 +27,7 @@ private:
     const EventBus& _events;
     const BuildingModel& _town;
     Buildings& _buildings;
+    CameraHolder& _camera;
     Building* _selected = nullptr;
     OwnerRef _life;
 };

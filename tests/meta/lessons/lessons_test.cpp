@@ -5,6 +5,7 @@
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
 #include "sim/units/soldiers/soldier_model.h"
+#include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
@@ -206,6 +207,24 @@ TEST_F(StrayTaps, AreAnswered) {
     ASSERT_TRUE(answer);
     const auto isAnswer = [](const Ref<Object>& shown) { return bool(shown->Get<HintText>()); };
     EXPECT_EQ(std::ranges::count_if(answer->GetObject().Parent()->Children(), isAnswer), 1) << "from the fog alone";
+}
+
+// Not even a player who selects a building far away loses the fog that he is to tap.
+TEST_F(StrayTaps, DoNotMoveAViewThatTheLessonHolds) {
+    EnterLesson(1);
+    const auto& guide = Scene().Get<GuideSystem>();
+    ASSERT_TRUE(
+        WaitFor([&] { return guide.GetTileUnlockGuideTarget() != GuideSystem::NoTile || (FollowTheGuide(), false); }));
+    Wait(1);
+    const auto& view = Scene().Need<CameraHolder>().GetObject();
+    const Vector3 place = view.Position();
+    for (int notch = 0; notch < 20; ++notch) MoveMouse(Middle(), -1);
+    const TileIndex hall = GetMatch().Read<MapModel>().GetHeadquarterIndices().front();
+    const Vector3 pixel = Scene().Get<CameraUtil>().WorldToScreenPoint({float(hall.x), 1, float(hall.y)});
+    TapAt({pixel.x, pixel.y});
+    Wait(1);
+    EXPECT_TRUE(Scene().Get<BuildingSelection>().Selected());
+    EXPECT_EQ(view.Position(), place);
 }
 
 // The player reads each line for 100 seconds. The town must not fall before he has read the last line.

@@ -93,6 +93,7 @@ bool EnemyAttackHintIcon::MoveTextToFreePlace() {
 
 // Moves the view to the place, and closes the buttons of the selected building.
 void EnemyAttackHintIcon::GoThere() {
+    if (GetScope().Need<CameraHolder>().IsHeld()) return GetScope().Need<EventBus>().Dispatch<ON_HELD_VIEW_PULLED>();
     GetScope().Get<BuildingSelection>().Select(nullptr);
     const CameraFocusOnPositionArg focus = {.Position = _follower->constantPos};
     GetScope().Need<EventBus>().Dispatch<CAMERA_FOCUS_ON_POSITION>(focus);

@@ -208,9 +208,17 @@ TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
     auto& camera = town.Scene().Need<CameraHolder>();
     camera.SetCameraDistance(20);
     camera.ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(west), false);
-    Report({east}, true);
-    town.TapAt(Icons().at(0)->GetObject().Get<RectTransform>()->WorldRect().Center());
-    town.Seconds(0.6);
+    const auto tapTheSign = [&] {
+        Report({east}, true);
+        town.TapAt(Icons().at(0)->GetObject().Get<RectTransform>()->WorldRect().Center());
+        town.Seconds(0.6);
+    };
+    const Vector3 before = camera.GetObject().Position();
+    camera.LockMoving.SetLocked(true);
+    tapTheSign();
+    EXPECT_EQ(camera.GetObject().Position(), before) << "a lesson holds the view";
+    camera.LockMoving.SetLocked(false);
+    tapTheSign();
     EXPECT_LT(Distance(camera.GetObject().Position(), MapAlgorithms::GetTilePositionByTileIndex(east)), 2);
     Report({east}, true);
     EXPECT_FALSE(Icons().at(0)->touchArea->raycastTarget) << "the land below it is the player's";
