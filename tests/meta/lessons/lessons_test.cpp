@@ -4,6 +4,8 @@
 
 #include "meta/lessons/guide_finish_panel.h"
 #include "meta/pupil.h"
+#include "sim/building/resource_model.h"
+#include "sim/match/building_requests.h"
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
@@ -225,6 +227,33 @@ TEST_F(StrayTaps, DoNotMoveAViewThatTheLessonHolds) {
     Wait(1);
     EXPECT_TRUE(Scene().Get<BuildingSelection>().Selected());
     EXPECT_EQ(view.Position(), place);
+}
+
+// The lesson removes a building that brings too little or too much. The player can try as often as he likes.
+TEST(WrongPlaces, CostNothing) {
+    struct Case {
+        int storyMap;
+        const char* building;
+        TileIndex wrongPlace;
+    };
+    for (const auto& [storyMap, building, wrongPlace] :
+         {Case{3, "farmland_0", {66, 50}}, Case{4, "logging_camp_0", {108, 96}}}) {
+        Pupil pupil;
+        pupil.EnterLesson(storyMap);
+        const auto& town = pupil.GetMatch().Read<BuildingModel>();
+        const auto& stock = pupil.GetMatch().Read<ResourceModel>();
+        const auto learnUntil = [&](const auto& condition) {
+            return pupil.WaitFor([&] { return condition() || (pupil.FollowTheGuide(), false); });
+        };
+        ASSERT_TRUE(learnUntil([&] { return !pupil.Scene().Get<GuideSystem>().BuildingConfirmViewHints.empty(); }));
+        const int wood = stock.GetResourceLeftByKey("wood");
+        pupil.GetMatch().Requests().AddBuilding(*pupil.app.Need<Configurator>().Get<BuildingConfig>().Find(building),
+                                                wrongPlace);
+        ASSERT_TRUE(learnUntil([&] { return town.GetBuildingDaoByIndex(wrongPlace) != nullptr; }));
+        EXPECT_LT(stock.GetResourceLeftByKey("wood"), wood);
+        ASSERT_TRUE(learnUntil([&] { return !town.GetBuildingDaoByIndex(wrongPlace); }));
+        EXPECT_EQ(stock.GetResourceLeftByKey("wood"), wood) << building;
+    }
 }
 
 // The player reads each line for 100 seconds. The town must not fall before he has read the last line.
