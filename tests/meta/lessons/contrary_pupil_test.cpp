@@ -14,7 +14,8 @@ namespace contrary_pupil_test {
 // A player who follows the guide, but does random things in between.
 struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
     void DoSomethingElse() {
-        switch (random.Next(0, 7)) {
+        using enum GuideMarkType;
+        switch (random.Next(0, 8)) {
             case 0:
                 return Wait(random.Next(1, 40));
             case 1:
@@ -22,8 +23,10 @@ struct ContraryPupil : testing::TestWithParam<std::tuple<int, int>>, Pupil {
             case 2:
                 return Frame([](Input& input) { input.strokes = {{KeyStroke::Escape}}; });
             case 3:
+                return void(TapMark(touches.Pick<GuideMarkType>({MilitaryButton, BuildingButton, ResearchButton})));
             case 4:
             case 5:
+            case 6:
                 return touches.Next();
             default:
                 for (const char* wayBack :

@@ -26,6 +26,11 @@ constexpr Lesson Lessons[] = {{"FirstTown", 0}, {"FirstFight", 1}, {"Ink", 2},  
 
 struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {
     void LearnByDoingWhatTheGuideShows(std::string_view buildingMode);
+    void LearnInSpiteOf(const std::function<void()>& doSomethingElse);
+    void CloseEverything() {
+        if (Scene().Get<GuideSystem>().CanCancelBph) Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
+        Scene().Need<PanelSystem>().PopPanel();
+    }
 };
 INSTANTIATE_TEST_SUITE_P(All, LessonsOfTheStory, testing::ValuesIn(Lessons),
                          [](const auto& lesson) { return lesson.param.name; });
@@ -55,25 +60,47 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << step;
 }
 
-// A quick player can close a panel before the spotlight blocks his taps.
-TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
+// Once in each step, the player does something else than the lesson wants.
+void LessonsOfTheStory::LearnInSpiteOf(const std::function<void()>& doSomethingElse) {
     UseMouse();
     EnterLesson(GetParam().storyMap);
     const auto lesson = app.Need<Scenes>().Find<GuideLevelBase>();
     ASSERT_TRUE(lesson);
-    constexpr int MostMoments = 4000;
-    std::set<int> closed;
-    for (int moment = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
-        if (closed.insert(lesson->CurrentStepIndex()).second) {
-            if (Scene().Get<GuideSystem>().CanCancelBph) Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
-            Scene().Need<PanelSystem>().PopPanel();
-            Wait(0.3);
+    constexpr int MostMoments = 4000, Patience = 40;
+    std::set<int> disturbed;
+    for (int moment = 0, arrived = 0; moment < MostMoments && !Shown<GuideFinishPanel>(); ++moment) {
+        if (disturbed.insert(lesson->CurrentStepIndex()).second) {
+            doSomethingElse();
+            arrived = moment;
         }
+        if ((moment - arrived) % Patience == Patience - 1) CloseEverything();
         zoomsIn = moment / 30 % 2 == 0;
         if (!FollowTheGuide() && !PursueHisGoal()) Wait(0.5);
         Frame();
     }
+    if (!Shown<GuideFinishPanel>()) KeepPicture(lesson->CurrentStepIndex());
     EXPECT_TRUE(Shown<GuideFinishPanel>()) << "he is stuck at step " << lesson->CurrentStepIndex();
+}
+
+// A quick player can close a panel before the spotlight blocks his taps.
+TEST_P(LessonsOfTheStory, GoOnAfterEverythingWasClosedInEachStep) {
+    LearnInSpiteOf([this] {
+        CloseEverything();
+        Wait(0.3);
+    });
+}
+
+// The player presses everything twice, and the next thing at once.
+TEST_P(LessonsOfTheStory, AreLearntInAHurry) {
+    LearnInSpiteOf([this] {
+        using enum GuideMarkType;
+        constexpr int Presses = 10;
+        FollowTheGuide();
+        for (int press = 0; press < Presses && !Shown<GuideFinishPanel>(); ++press) {
+            FollowTheGuide();
+            for (const GuideMarkType next : {MilitaryButton, BuildingButton, ResearchButton}) TapMark(next);
+        }
+    });
 }
 
 struct QuickFingers : testing::Test, Pupil {
