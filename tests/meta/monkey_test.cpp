@@ -17,6 +17,7 @@
 #include "support/source_folder.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/lessons/guide_level.h"
+#include "view/test_backend.h"
 #include "view/test_room_scene.h"
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
@@ -160,6 +161,7 @@ private:
 };
 
 struct MonkeyInARoom : testing::TestWithParam<GameMode>, GameAtTheMenu {
+    MonkeyInARoom() { backend.On("/Game/ReplaceSensitiveWords", PeerAnswer::Ok(R"({"needReplace":false})")); }
     void BeginMatch(int seed) {
         companion = std::make_shared<Companion>(app, GetParam(), seed);
         MatchSetup setup = Companion::SetupOf(app.Need<Configurator>(), GetParam(), 1, seed);
@@ -169,6 +171,7 @@ struct MonkeyInARoom : testing::TestWithParam<GameMode>, GameAtTheMenu {
         Frame();
     }
     RandomTouches touches{*this, Seed()};
+    TestBackend backend{*this};  // The chat needs its filter.
     std::shared_ptr<Companion> companion;
 };
 
