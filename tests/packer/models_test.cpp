@@ -77,6 +77,10 @@ TEST_F(Recipes, WhatNobodySeesIsLeftOut) {
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }])")), 10u);  // The lower side is left out.
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [0, 0.1, 0], "scale": 0.8 }])")), 10u);
     EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "use": "box", "at": [2, 0, 0] }])")), 20u);
+    // A chimney, whose sides are only seen between the roof and the slab.
+    EXPECT_EQ(TrianglesOf(Build(R"([{ "use": "box" }, { "box": [0.5, 1.25, 0.5], "color": "red" },
+                                    { "box": [0.7, 0.1, 0.7], "at": [0, 1.2, 0], "color": "red" }])")),
+              28u);
 }
 
 TEST_F(Recipes, AShadowKeepsOnlyWhatAddsToIt) {

@@ -58,37 +58,47 @@ public:
 
     // The distance to the first face that the ray hits, or infinity.
     float Hit(Vector3 from, Vector3 direction) const {
-        float nearest = std::numeric_limits<float>::infinity();
-        for (const Triangle& triangle : _triangles) {
-            const Vector3 toMiddle = triangle.middle - from;
-            const float along = Dot(toMiddle, direction);
-            if (Dot(toMiddle, toMiddle) - along * along > triangle.reachSquared) continue;
-            nearest = std::min(nearest, triangle.Hit(from, direction));
-        }
+        float nearest = Missed;
+        for (const Triangle& triangle : _triangles) nearest = std::min(nearest, triangle.Hit(from, direction));
         return nearest;
     }
 
+    // Whether the ray hits any face. Tries the last one first, because similar rays mostly hit the same face.
+    bool Block(Vector3 from, Vector3 direction) const {
+        const auto isHit = [&](const Triangle& triangle) { return triangle.Hit(from, direction) < Missed; };
+        if (_lastHit < _triangles.size() && isHit(_triangles[_lastHit])) return true;
+        const auto hit = std::ranges::find_if(_triangles, isHit);
+        if (hit == _triangles.end()) return false;
+        _lastHit = size_t(hit - _triangles.begin());
+        return true;
+    }
+
 private:
+    static constexpr float Missed = std::numeric_limits<float>::infinity();
+
     struct Triangle {
         Vector3 corner, sideB, sideC, middle;
         float reachSquared;
 
         float Hit(Vector3 from, Vector3 direction) const {
-            constexpr float None = std::numeric_limits<float>::infinity();
+            const Vector3 toMiddle = middle - from;
+            const float along = Dot(toMiddle, direction);
+            if (Dot(toMiddle, toMiddle) - along * along > reachSquared) return Missed;
             const Vector3 across = Cross(direction, sideC);
             const float volume = Dot(sideB, across);
-            if (std::abs(volume) < 1e-9f) return None;
+            if (std::abs(volume) < 1e-9f) return Missed;
             const Vector3 away = from - corner;
             const float b = Dot(away, across) / volume;
-            if (b < 0 || b > 1) return None;
+            if (b < 0 || b > 1) return Missed;
             const Vector3 other = Cross(away, sideB);
             const float c = Dot(direction, other) / volume;
-            if (c < 0 || b + c > 1) return None;
+            if (c < 0 || b + c > 1) return Missed;
             const float far = Dot(sideC, other) / volume;
-            return far > 0.001f ? far : None;
+            return far > 0.001f ? far : Missed;
         }
     };
     std::vector<Triangle> _triangles;
+    mutable size_t _lastHit = 0;
 };
 
 // Whether a camera at LowestCamera or above can see the face.
@@ -98,16 +108,17 @@ bool IsSeen(const PaintedFace& face, const Obstacles& obstacles) {
     std::vector<Vector3> points = {middle};
     for (size_t i = 0; i < face.corners.size(); ++i) {
         const Vector3 corner = face.corners[i], next = face.corners[(i + 1) % face.corners.size()];
-        // Tests points near the edges, where a narrow rim may be visible.
+        // Most points are near the edges, because often only a narrow strip there is visible.
         for (const Vector3 point : {corner, (corner + next) / 2}) {
             points.push_back(point + Normalized(middle - point) * 0.01f);
-            points.push_back((point + middle) / 2);
+            for (const float part : {0.05f, 0.1f, 0.2f, 0.35f, 0.55f, 0.75f})
+                points.push_back(Lerp(point, middle, part));
         }
     }
-    for (const Vector3 view : Views) {
-        if (view.y < std::sin(Radians(LowestCamera)) || Dot(view, normal) < 0.02f) continue;
-        for (const Vector3 point : points) {
-            if (obstacles.Hit(point + normal * 0.002f, view) == std::numeric_limits<float>::infinity()) return true;
+    for (const Vector3 point : points) {
+        for (const Vector3 view : Views) {
+            if (view.y < std::sin(Radians(LowestCamera)) || Dot(view, normal) < 0.02f) continue;
+            if (!obstacles.Block(point + normal * 0.002f, view)) return true;
         }
     }
     return false;
