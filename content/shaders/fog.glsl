@@ -9,6 +9,7 @@ VARYING vec4 color;
 uniform sampler2D _Thickness;
 uniform vec4 _Color = vec4(0.87, 0.92, 0.95, 1);
 uniform float Time;
+uniform float SnowOpacity;
 
 float ThicknessAt(ivec2 corner) {
     return texelFetch(_Thickness, clamp(corner, ivec2(0), textureSize(_Thickness, 0) - 1), 0).r;
@@ -28,7 +29,9 @@ void main() {
     place.y += 0.05 + height;
     vec3 normal = normalize(vec3(height - HeightAt(corner + ivec2(1, 0)), 1, height - HeightAt(corner + ivec2(0, 1))));
     vec3 light = SoftLight(normal) * 0.8 + SunOn(normal) * 0.75;
-    color = vec4(OnScreen(_Color.rgb * _Color.rgb * light, place), min(thickness * 3.0, 1.0));
+    // Over snow, the clouds are darker, so that the player sees where the known land ends.
+    vec3 cloud = mix(_Color.rgb, min(_Color.rgb, vec3(0.62, 0.7, 0.83)), SnowOpacity);
+    color = vec4(OnScreen(cloud * cloud * light, place), min(thickness * 3.0, 1.0));
     gl_Position = ToPicture * vec4(place, 1);
 }
 #else
