@@ -79,7 +79,7 @@ TEST_F(SettingsPage, SendsATownToTheDevelopers) {
                                               "/post_doc?playerId=0&index=2&doc=" + std::string(502, 'b'),
                                               "/post_doc_end?playerId=0&fileName=save.json",
                                               "/post_doc_end?playerId=0&fileName=summary.json"));
-    EXPECT_TRUE(WaitFor([&] { return Hint() == "Sent: save.json"; }));
+    EXPECT_TRUE(WaitFor([&] { return Hint() == "Sent: summary.json"; }));
 
     Wait(5);
     server.On("/post_doc", PeerAnswer::Status(500));

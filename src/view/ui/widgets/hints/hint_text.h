@@ -3,22 +3,27 @@
 #include <string_view>
 
 #include "engine/motion/curve.h"
+#include "engine/motion/tween.h"
 #include "engine/ui/text/label.h"
 
-// One hint, which fades by itself.
+// A hint, which fades when the player has had time to read it.
 class HintText : public Component {
 public:
     Ref<RectTransform> content;
     Ref<Label> text;
-    float deltaY = 100;  // The local y to which the content moves.
-    float scaleTime = 0.15f, moveTime = 1, fadeTime = 0.15f;
+    float deltaY = 100;                                       // The local y to which the content moves.
+    float scaleTime = 0.15f, moveTime = 1, fadeTime = 0.15f;  // `moveTime` is also the shortest life of a hint.
     Curve moveCurve;
 
-    void SetText(std::string_view line) { text->SetText(line); }
+    // Can be called again, to show another text in the same place.
+    void SetText(std::string_view line);
 
     RECORD(HintText, content, text, deltaY, scaleTime, moveTime, fadeTime, moveCurve)
 
 private:
     void Created() override { content->GetObject().SetLocalScale({}); }
     void Started() override;
+    float ReadingTime() const;
+
+    Tween _growth, _life;
 };

@@ -5,6 +5,7 @@
 #include "view/panels/begun_match_fixture.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
+#include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/hints/hint_view.h"
 #include "view/ui/widgets/hints/message_view.h"
 
@@ -25,6 +26,32 @@ TEST_F(HintsInAMatch, AHintRisesAndGoesInTwoSecondsOfRealTime) {
     EXPECT_FALSE(Exists("hint_text"));
 }
 
+TEST_F(HintsInAMatch, ALongHintStaysUntilItCanBeRead) {
+    for (const auto language : {Localization::English, Localization::Chinese}) {
+        app.Need<Localization>().SetLanguage(language);
+        HintView::ShowHint(app, "building_place_in_fog");
+        Wait(3.8);
+        EXPECT_TRUE(Exists("hint_text"));
+        Wait(2.2);
+        EXPECT_FALSE(Exists("hint_text"));
+    }
+}
+
+TEST_F(HintsInAMatch, ANewHintTakesThePlaceOfTheLastOne) {
+    HintView::ShowHint(app, "building_place_in_fog");
+    Wait(1);
+    for (int press = 0; press < 3; ++press) {
+        HintView::ShowHintText(app, "No");
+        Frame();
+        EXPECT_LT(Named("hint_text/content").LocalScale().x, 1) << "each press is answered";
+        Wait(1.5);
+        EXPECT_EQ(app.Need<Scenes>().Root().GetAllWithin<HintText>().size(), 1u);
+        EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "No");
+    }
+    Wait(0.6);
+    EXPECT_FALSE(Exists("hint_text"));
+}
+
 TEST_F(HintsInAMatch, AHintRisesStraightToWhereItCoversNoWords) {
     Panels().InstantiatePanelByKey("internal_settings_panel");
     Wait(0.5);
@@ -37,13 +64,6 @@ TEST_F(HintsInAMatch, AHintRisesStraightToWhereItCoversNoWords) {
         ASSERT_TRUE(next.x == start.x && next.y > last.y && next.y < start.y + 61);
         last = next;
     }
-    const Rect first = RectOf("hint_text/content");
-    HintView::ShowHint(app, "another");
-    Wait(0.5);
-    const Ref<Object> canvas = Named("hint_text").Parent();
-    const Ref<Object> second = canvas->Child(canvas->ChildCount() - 1);
-    EXPECT_FALSE(Intersection(first, RectTransform::Of(*second->Child("content")).WorldRect()).IsEmpty())
-        << "many taps would fill the screen";
 }
 
 TEST_F(HintsInAMatch, MessagesStandInAListAndSlideAway) {
@@ -92,6 +112,14 @@ TEST_F(HintsInAMatch, ABulletLineCrossesTheWholeScreen) {
         right = RectOf("bullet_text").Max().x;
     EXPECT_FALSE(Exists("bullet_text"));
     EXPECT_LT(right, 0);
+}
+
+TEST_F(HintsInAMatch, EvenTheWidestBulletLineIsGoneInHalfAMinute) {
+    std::string wide;
+    for (int sign = 0; sign < 100; ++sign) wide += "﷽";
+    HintView::ShowBullet(app, wide);
+    for (int frame = 0; frame < 310; ++frame) Frame({}, 0.1);
+    EXPECT_FALSE(Exists("bullet_text"));
 }
 
 TEST_F(HintsInAMatch, WhileFramesAreCaughtUpOnlyHintsShow) {
