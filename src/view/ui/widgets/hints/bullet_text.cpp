@@ -1,5 +1,7 @@
 #include "view/ui/widgets/hints/bullet_text.h"
 
+#include <algorithm>
+
 #include "engine/base/scope.h"
 #include "engine/random/random.h"
 #include "engine/screen/screen.h"
@@ -7,7 +9,8 @@
 
 namespace {
 
-constexpr float BulletMargin = 50;  // Beyond each side of the screen.
+constexpr float BulletMargin = 50;     // Beyond each side of the screen.
+constexpr float LongestCrossing = 30;  // In seconds. Longer lines move faster.
 
 }  // namespace
 
@@ -22,7 +25,7 @@ void BulletText::Started() {
                            screen.y * (1 - GetScope().Need<Random>().Float(TopSpaceBindRatio, TopSpaceRatio)), 0};
     const Vector3 end = {-BulletMargin - element.WorldRect().Size().x, start.y, 0};
     line.SetPosition(start);
-    UiTweens::Move(element, end, (start.x - end.x) / MovingSpeed).Eased(EaseKind::Linear).OnComplete([&line] {
-        line.Destroy();
-    });
+    UiTweens::Move(element, end, std::min((start.x - end.x) / MovingSpeed, LongestCrossing))
+        .Eased(EaseKind::Linear)
+        .OnComplete([&line] { line.Destroy(); });
 }
