@@ -36,7 +36,8 @@ std::string TabBossEventItem::DescribeResources() const {
         }
         const int owned = GetAvailable(GetScope().Need<MatchView>(), key, false);
         const std::string price = owned + count < 0 ? Miscs::SetDecreasedColor(count) : Miscs::SetEmphasizeColor(count);
-        losses += fmt::format("{}{} ({}{})", name, owned, price, Miscs::ToSpriteName("decrease"));
+        losses += fmt::format("{}{}{} ({})", name, price, Miscs::ToSpriteName("decrease"),
+                              texts.GetLocalizedStr("boss_event_stock", {std::to_string(owned)}));
     }
     if (!gains.empty()) gains = Miscs::SetBold(texts.Translate("获得奖励")) + gains;
     if (!losses.empty()) losses = Miscs::SetBold(texts.Translate("失去资源")) + losses;
