@@ -8,7 +8,6 @@
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
     _selection = std::move(selection);
@@ -26,20 +25,15 @@ void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
 }
 
 void TabEndlessBuffItem::ShowPrice() {
-    ButtonBuy->SetInteractable(!_selection.Bought, "已购买过该增益");
+    const bool isEnough = _money >= _endlessBuffConfig->price;
+    ButtonBuy->SetInteractable(!_selection.Bought && isEnough, _selection.Bought ? "已购买过该增益" : "没有足够的秘籍");
     if (_selection.Bought) return BuyText->SetKey("已购买");
     const std::string price = Miscs::ToSpriteName("endless_money") + std::to_string(_endlessBuffConfig->price);
     BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "  " +
-                     Miscs::SetEnoughColor(price, IsEnough()));
+                     Miscs::SetEnoughColor(price, isEnough));
 }
 
 void TabEndlessBuffItem::OnClickBuy() {
-    const auto& texts = GetScope().Need<Localization>();
-    if (!IsEnough())
-        return HintView::ShowHintText(GetScope(),
-                                      texts.Translate("没有足够的秘籍") + Miscs::ToSpriteName("endless_money"));
     ButtonBuy->interactable = false;
     OnBuy.Raise();
 }
-
-bool TabEndlessBuffItem::IsEnough() const { return _money >= _endlessBuffConfig->price; }

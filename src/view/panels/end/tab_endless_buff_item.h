@@ -25,7 +25,6 @@ public:
 
 private:
     void ShowPrice();
-    bool IsEnough() const;
 
     EndlessMallSelection _selection;
     int _money = 0;
