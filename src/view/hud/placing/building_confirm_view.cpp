@@ -41,8 +41,9 @@ void BuildingConfirmView::Created() {
 void BuildingConfirmView::StayInFreeView() {
     const Rect free = FreeView(GetScope());
     GetScope().Get<RoomForHeads>().view = free;
-    if (!ConfirmButton->GetObject().IsActive()) return;
-    const Rect all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), RectOf(*failedView));
+    Rect all = RectOf(*failedView);
+    if (ConfirmButton->GetObject().IsActive())
+        all = Enclosing(Enclosing(RectOf(*CancelBtn), RectOf(*ConfirmButton)), all);
     const Vector2 way = WayInto(free, all);
     GetObject().SetPosition(GetObject().Position() + Vector3{way.x, way.y, 0});
 }

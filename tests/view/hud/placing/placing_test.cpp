@@ -479,6 +479,22 @@ TEST_F(PlacingTest, ALessonsPlaceBelowTheBuildingCanBeTapped) {
     guide.limits = nullptr;
 }
 
+TEST_F(PlacingTest, ALessonsReasonsStayOnTheScreen) {
+    app.Need<SettingsUtil>().Choose(SettingKeys::BuildingMode, "drag_move");
+    Scene().Get<GuideSystem>().isWorking = true;
+    const TileIndex place = Hall() + TileIndex{0, -6};
+    Scene().Need<BuildingPlacement>().InitBuildingPlaceHolder(Config("house_0"), place);
+    std::ranges::fill(match.Need<MapGrid>().terrain.Values(), TileType::WATER);
+    for (const int side : {-1, 1}) {
+        const TileIndex beside = place + TileIndex{side * 11, 0};
+        Scene().Need<CameraHolder>().ForcedCameraFocusOn(MapAlgorithms::GetTilePositionByTileIndex(beside), false);
+        Wait(0.5);
+        const Rect reasons = RectOf("building_confirm_view/reasons");
+        EXPECT_GT(reasons.width, 100);
+        EXPECT_TRUE(reasons.x > -1 && reasons.Max().x < 1281) << reasons.x << " " << reasons.Max().x;
+    }
+}
+
 TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
     Choose("pop", "house_0");
     const TileIndex start = PlannedTile();
