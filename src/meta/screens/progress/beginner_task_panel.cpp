@@ -79,8 +79,10 @@ void BeginnerTaskPanel::ShowFinalReward() const {
     _finalRewardProgressText->SetText(fmt::format("{} / {}", finished, row.task_count));
     _finalRewardIcon->SetSprite(GetScope().Need<PrefabManager>().GetItemIconByItemId(row.reward_item));
     _finalRewardButtonText->SetKey(task->Received ? "已领取" : "reward_claim");
+    const std::string obstacle = ObstacleToFinalReward();
+    _finalRewardButton->SetInteractable(obstacle.empty(), obstacle);
     _finalRewardReciveTab->SetActive(task->Received);
-    _finalRewardCanCompleteTab->SetActive(!task->Received && finished == row.task_count);
+    _finalRewardCanCompleteTab->SetActive(obstacle.empty());
     if (_finalRewardAnimation) _finalRewardAnimation->PlayBornAnimation();
 }
 
@@ -93,12 +95,14 @@ void BeginnerTaskPanel::OnClickTab(int day) const {
     HintView::ShowHint(GetScope(), hasCome ? "完成全部本日任务后即可解锁下一日" : "task_day_and_tasks_to_come");
 }
 
-void BeginnerTaskPanel::OnClickTakeFinalReward() {
-    auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
+std::string BeginnerTaskPanel::ObstacleToFinalReward() const {
+    const auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
     const auto task = tasks.UserBeginnerTask();
-    if (task->Received) return HintView::ShowHint(GetScope(), "已领取");
-    if (task->FinishedCount < RowOfTaskDay(GetScope(), _dayIndex).task_count)
-        return HintView::ShowHint(GetScope(),
-                                  tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可领取该奖励");
-    GetScope().Need<EUIViewManager>().PresentReward(tasks.TakeDayReward());
+    if (task->Received) return "已领取";
+    if (task->FinishedCount >= RowOfTaskDay(GetScope(), _dayIndex).task_count) return "";
+    return tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可领取该奖励";
+}
+
+void BeginnerTaskPanel::OnClickTakeFinalReward() {
+    GetScope().Need<EUIViewManager>().PresentReward(PlayerScope(GetScope()).Need<TaskManager>().TakeDayReward());
 }

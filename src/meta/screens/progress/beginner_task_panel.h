@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "meta/screens/progress/beginner_task_item.h"
 #include "meta/screens/progress/beginner_task_tab.h"
 #include "view/ui/framework/screens/eui_base_view.h"
@@ -33,6 +35,7 @@ private:
     void ShowTabList() const;
     void ShowTaskList() const;
     void ShowFinalReward() const;
+    std::string ObstacleToFinalReward() const;  // Why the day's reward cannot be taken, or empty.
     void OnClickTab(int day) const;
 
     int _dayIndex = -1;

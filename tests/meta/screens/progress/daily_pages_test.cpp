@@ -142,8 +142,8 @@ TEST_F(DailyPages, TheDaysRewardTellsWhatItWaitsFor) {
         Keep(fmt::format("'$.task.TaskList', json('[{{\"Id\": 2, \"Progress\": {}}}]'), '$.task.FinishedCount', 2",
                          progress));
         Open("tasks");
-        game.Named("finalRewardButton").Get<Button>()->onClick.Raise();
-        EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
+        game.Tap("finalRewardButton");
+        EXPECT_EQ(game.Hint(), hint);
         Close();
     }
 }
