@@ -36,9 +36,7 @@ void TellOfBattleCards(Object& screen) {
                                                                           .theirsReachesMe = true}));
 }
 
-void TellWhoLeft(Object& screen) {
-    screen.Get<MessageText>()->SetText(TextOf(screen, "{0}离开了对局", {"MMMMMMMMMMMM"}));
-}
+void TellWhoLeft(Object& screen) { screen.Get<MessageText>()->SetText(TextOf(screen, "{0}离开了对局", {WidestName})); }
 
 // Keeps the line still. A moving line would begin outside the screen.
 void ShowChatLine(Object& screen) {

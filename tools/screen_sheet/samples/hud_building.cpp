@@ -41,7 +41,7 @@ void DescribeHallOfFriend(Object& screen) {
     DescribeHall(screen);
     Label& intro = *screen.Get<BuildingInfoPanel>()->buildingIntroText;
     const auto& texts = screen.GetScope().Need<Localization>();
-    intro.SetText(texts.GetLocalizedStr("building_info_panel_owner", {"MMMMMMMMMMMM"}) + intro.Text());
+    intro.SetText(texts.GetLocalizedStr("building_info_panel_owner", {WidestName}) + intro.Text());
 }
 
 void OfferOperations(Object& screen) {

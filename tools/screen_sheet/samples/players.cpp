@@ -16,7 +16,7 @@
 
 namespace {
 
-void FillName(Object& view) { view.GetWithin<InputField>()->SetText("MMMMMMMMMMMM"); }
+void FillName(Object& view) { view.GetWithin<InputField>()->SetText(WidestName); }
 void FillSignature(Object& view) {
     std::string signature;
     while (signature.size() < 200) signature += "Builds by day, holds the wall by night. ";
@@ -104,7 +104,7 @@ void ShowOwnProfile(Object& view) {
 void ShowStranger(Object& view) {
     std::string signature;
     while (signature.size() < 200) signature += "Builds by day, holds the wall by night. ";
-    view.Get<UserInfoView>()->Show({UserInfo{12, "MMMMMMMMMMMM", signature, 5}, 0, 0, 1}, false);
+    view.Get<UserInfoView>()->Show({UserInfo{12, WidestName, signature, 5}, 0, 0, 1}, false);
 }
 
 void ShowGames(Object& view) {
@@ -118,8 +118,8 @@ void ShowNoGames(Object& view) {
 }
 
 void ShowRanks(Object& panel) {
-    constexpr const char* Names[] = {"Ann 🇩🇪", "MMMMMMMMMMMM", "七个汉字的名", "Old Tom",
-                                     "สมชาย",  "राजेश",         "محمد",         "דוד (Dan)"};
+    constexpr const char* Names[] = {"Ann 🇩🇪", WidestName, "七个汉字的名", "Old Tom",
+                                     "สมชาย",  "राजेश",     "محمد",         "דוד (Dan)"};
     std::vector<UserRankResponseUnit> users;
     for (int place = 0; place < 50; ++place) {
         const UserInfo user = {place == 3 ? 7 : 100 + place, Names[place % 8], {}, place % 8};

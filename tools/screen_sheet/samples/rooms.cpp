@@ -18,7 +18,7 @@ const std::vector<LoadingManager::RoomPlayerInfo> RoomMembers = {
      .Name = "Old Tom of the Hill",
      .HeroId = 0},
     {.PlayerId = 31, .DivisionRank = -1, .Level = 0, .HeadIconIndex = 3, .Name = "<b>七个汉字", .HeroId = 1},
-    {.PlayerId = 1204, .DivisionRank = 6, .Level = 104, .HeadIconIndex = 7, .Name = "MMMMMMMMMMMM", .HeroId = 2},
+    {.PlayerId = 1204, .DivisionRank = 6, .Level = 104, .HeadIconIndex = 7, .Name = WidestName, .HeroId = 2},
     {.PlayerId = 5, .DivisionRank = 1, .Level = 3, .HeadIconIndex = 5, .Name = "دان 🙂", .HeroId = 0}};
 
 template <int Score>

@@ -5,6 +5,8 @@
 
 class Object;
 
+inline constexpr const char* WidestName = "﷽﷽﷽﷽﷽﷽";  // The widest name that a player can choose.
+
 // The functions that fill screens with sample data, by key. "mail_panel:empty" is the mail_panel without mails.
 using SampleList = std::map<std::string_view, void (*)(Object& screen)>;
 

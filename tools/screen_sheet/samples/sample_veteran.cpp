@@ -14,6 +14,7 @@
 #include "online/player/rewards/user_attendance_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 #include "online/player/story/game_map_manager.h"
+#include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_player.h"
 #include "sim/data/lookups/achievement_lookups.h"
 #include "sim/data/rows/map_rows.h"
@@ -74,7 +75,7 @@ std::vector<UserAchievement> AllAchievements(const Configurator& tables) {
 
 void SpendAYear(Scope& app) {
     const auto& tables = app.Need<Configurator>();
-    app.Need<PlayerProfile>().SetUser({.PlayerId = 7, .Name = "MMMMMMMMMMMM", .Signature = std::string(200, 'M')});
+    app.Need<PlayerProfile>().SetUser({.PlayerId = 7, .Name = WidestName, .Signature = std::string(200, 'M')});
     FillStocks(tables, app.Need<GamePaymentManager>());
     app.Need<AchievementManager>().OnAchievementChanged(AllAchievements(tables));
     app.Need<AccountLevel>().SetLevelInfo(
