@@ -14,7 +14,7 @@ if [[ ! -w . && ! -e build || -n $(find build ! -writable ! -type l -print -quit
     refuse "Files here belong to another user, as after a start with sudo. Take them back with
     sudo chown -R $(id -un) ${PWD@Q}"
 fi
-reserved='[][<>|;:"$*?\]'  # Each of them means something to CMake.
+reserved='[][<>|;:"$*?\#]'  # Each of them means something to CMake.
 [[ ! $PWD =~ $reserved ]] || refuse "CMake cannot build in a folder with ${BASH_REMATCH[0]} in its name: $PWD"
 
 # Only Debian's tools and libraries fit together, not those of conda or the like.
