@@ -157,14 +157,18 @@ TEST(ServerProgram, KilledAmongClaimsItDeliversAPaidOrderOnce) {
     }
 }
 
-// The server cannot write its log if its terminal was closed, or if the disk is full.
+// The server cannot write its log if its terminal was closed, if the disk is full, or while nobody reads it.
 TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
     int pipeWithoutReader[2];
     ASSERT_EQ(pipe2(pipeWithoutReader, O_CLOEXEC), 0);
     close(pipeWithoutReader[0]);
+    int unreadPipe[2];
+    ASSERT_EQ(pipe2(unreadPipe, O_CLOEXEC), 0);
+    const std::string unread(size_t(fcntl(unreadPipe[1], F_GETPIPE_SZ)), '.');
+    ASSERT_EQ(write(unreadPipe[1], unread.data(), unread.size()), ssize_t(unread.size()));
     const int full = open("/dev/full", O_WRONLY | O_CLOEXEC);
     const UserAuthService::SendVerificationCodeArgs code{UserAuthService::VerificationKind::Phone, "13800138000"};
-    for (const int log : {full, pipeWithoutReader[1], -1}) {
+    for (const int log : {full, pipeWithoutReader[1], unreadPipe[1], -1}) {
         const TemporaryFolder folder;
         ServerProcess server(folder / "data", log);
         const RawClient client{server.AwaitPort()};
@@ -173,8 +177,7 @@ TEST(ServerProgram, AnswersAndEndsCleanlyWhereItCanWriteNoLog) {
         }
         EXPECT_EQ(server.End(SIGTERM), 0) << log;
     }
-    close(full);
-    close(pipeWithoutReader[1]);
+    for (const int opened : {full, pipeWithoutReader[1], unreadPipe[0], unreadPipe[1]}) close(opened);
 }
 
 // A server started with `nohup` must survive the end of its terminal.

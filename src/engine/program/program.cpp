@@ -1,6 +1,7 @@
 #include "engine/program/program.h"
 
 #include <fcntl.h>
+#include <poll.h>
 #include <signal.h>
 #include <unistd.h>
 #ifdef __GLIBC__
@@ -21,6 +22,14 @@ void OutliveReaders() {
         lowestFree = open("/dev/null", O_RDWR);
     } while (lowestFree >= 0 && lowestFree <= STDERR_FILENO);
     if (lowestFree >= 0) close(lowestFree);
+}
+
+// False while nobody reads the log, as when its pipe is full or Ctrl-S holds its terminal. Writing would then block
+// each thread that logs. A reader who has kept up so far gets a second.
+bool IsLogRead(bool wasRead) {
+    constexpr int Patience = 1000;  // In milliseconds.
+    pollfd log{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
+    return poll(&log, 1, wasRead ? Patience : 0) != 0;
 }
 
 // Keeps freed memory for reuse, because fresh pages are slow on virtual machines.
@@ -47,18 +56,23 @@ int RunProgram(std::string_view usage, int count, char** arguments, const std::f
 }
 
 int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted, LoggedErrors loggedErrors) {
+    std::atomic<bool> isRead = true;
+    const auto print = [&](LogLevel level, std::string_view text) {
+        isRead = IsLogRead(isRead);
+        if (isRead) PrintLogLine(level, text);
+    };
     std::atomic<int> errors = 0;
     const LogTap counter([&](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error) ++errors;
-        if (level >= leastPrinted) PrintLogLine(level, text);
+        if (level >= leastPrinted) print(level, text);
     });
     try {
         const int exitCode = work();
         if (errors == 0) return exitCode;
-        PrintLogLine(LogLevel::Info, fmt::format("errors logged: {}", errors.load()));
+        print(LogLevel::Info, fmt::format("errors logged: {}", errors.load()));
         return loggedErrors == LoggedErrors::MakeItFail ? std::max(exitCode, 1) : exitCode;
     } catch (const std::exception& failure) {
-        PrintLogLine(LogLevel::Error, failure.what());
+        print(LogLevel::Error, failure.what());
         return 2;
     }
 }
