@@ -114,14 +114,14 @@ TEST_F(PurchasesOnAPage, APageThatWasClosedKeepsNobodyFromBuying) {
     EXPECT_EQ(ErrorOf(Play(closed)), PurchaseErrorKind::Cancelled);
 
     app->Seen();
-    const double back = app->time.Seconds();
+    const int claims = road.CountRequests(Claim);
     Return();
     EXPECT_THAT(app->Seen(), ElementsAre("loading 5"));
     const auto sameAgain = OpenPage("com.pandrel.vellaro.diamond1");
     EXPECT_TRUE(next.Done());
-    EXPECT_LT(app->time.Seconds() - back, 5) << "it does not ask to the end whether he has paid";
+    EXPECT_EQ(road.CountRequests(Claim), claims + 1) << "it does not ask to the end whether he has paid";
     Return();
-    PlayUntil([&, claims = road.CountRequests(Claim)] { return road.CountRequests(Claim) > claims; });
+    PlayUntil([&] { return road.CountRequests(Claim) > claims + 1; });
     Pay();
     EXPECT_TRUE(Play(sameAgain).IsOk());
 }
