@@ -144,8 +144,8 @@ TEST_F(RealNameCalls, ASilentServerIsNotWaitedForLong) {
     app.Get<AsyncRpcHttpAgent>().TimeOutMilliseconds = 50;
     peer.On("/client_rpc", PeerAnswer::Hanging());
     EXPECT_EQ(Fetch().err, Err::ConnectError);
-    EXPECT_THAT(Packets(), SizeIs(2));
     EXPECT_EQ(failures, std::vector{true});
+    // Counts the tries in the log, because a request may end before the peer has received it.
     EXPECT_THAT(app.Need<KitLog>().FindLog("ReCall fail"), SizeIs(2));
 }
 
