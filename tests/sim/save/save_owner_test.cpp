@@ -74,6 +74,9 @@ TEST_F(SaveOwnerTest, EachFindsAllOfHisWheneverTheAppIsKilled) {
         if (player != players[2]) WriteFile(saves / "BattleSave/commands", player);
         own[player] = Found();
     }
+    const auto start = std::chrono::steady_clock::now();
+    GiveSavesTo(players[0], saves);
+    const auto aChange = std::chrono::steady_clock::now() - start;
     std::mt19937 random(1);
     int cutOff = 0;
     for (int round = 0; round < 100; ++round) {
@@ -90,7 +93,7 @@ TEST_F(SaveOwnerTest, EachFindsAllOfHisWheneverTheAppIsKilled) {
         EXPECT_EQ(read(begun[0], &mark, 1), 1);  // Waits until the child process is at work.
         close(begun[0]);
         close(begun[1]);
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
+        std::this_thread::sleep_for(aChange * int(random() % 300) / 100);
         kill(app, SIGKILL);
         waitpid(app, nullptr, 0);
         cutOff += Found() != own[OwnerOfSaves(saves).value()];
