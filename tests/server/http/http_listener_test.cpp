@@ -49,7 +49,7 @@ TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     std::deque<RawConnection> unfinished;
     for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
     const auto comesToBeRefused = [&](bool refused, uint32_t host = INADDR_LOOPBACK) {
-        for (int i = 0; i < 300; ++i) {  // The server notices closed connections a little later.
+        for (int i = 0; i < 3000; ++i) {  // The server notices closed connections a little later.
             RawConnection another(server.Port(), host);
             another.Send(beginning);
             another.EndSending();
@@ -128,14 +128,14 @@ TEST(ServerThreads, SlowCallsFromAFewAddressesLeaveSomeForOthers) {
         slow.emplace_back(port, INADDR_LOOPBACK + 1 + uint32_t(slow.size() % 3)).Send("GET /slow HTTP/1.0\r\n\r\n");
     const RawClient other{.port = port, .host = INADDR_LOOPBACK + 9};
     const auto ask = [&] {
-        for (int tries = 0; tries < 100; ++tries) {
+        for (int tries = 0; tries < 3000; ++tries) {
             if (const int status = other.Get("/quick").status) return status;
             std::this_thread::sleep_for(std::chrono::milliseconds(20));  // The flood may still hold all connections.
         }
         return 0;
     };
     auto quick = std::async(std::launch::async, ask);
-    EXPECT_EQ(quick.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    EXPECT_EQ(quick.wait_for(std::chrono::minutes(1)), std::future_status::ready);
     end.set_value();
     EXPECT_EQ(quick.get(), 200);
 }

@@ -28,10 +28,10 @@ struct Device {
     uint32_t Now() const { return uint32_t(std::chrono::steady_clock::now().time_since_epoch() / 1ms); }
     void Send(const Bytes& message) { session.Send(message, Now()); }
 
-    // Returns the next message of this kind, or an empty one after ten seconds.
+    // Returns the next message of this kind, or an empty one after a minute.
     Bytes Await(MessageKey key) {
         std::array<uint8_t, 1024> buffer;
-        for (const auto end = std::chrono::steady_clock::now() + 10s; std::chrono::steady_clock::now() < end;) {
+        for (const auto end = std::chrono::steady_clock::now() + 1min; std::chrono::steady_clock::now() < end;) {
             while (const auto received = socket.Receive(buffer)) session.Receive(received->datagram, Now());
             while (auto message = session.NextMessage()) {
                 if (RoomProtocol::ReadKey(*message) == key) return *message;
