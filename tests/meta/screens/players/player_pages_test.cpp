@@ -117,7 +117,8 @@ TEST_F(PlayerPages, TheRanksShowThePlayerFirstAmongEqualsAndLeadToTheOthers) {
     // Without a server the lists stay.
     const int asked = road.CountRequests(DivisionApi::GetEndlessRankTop50);
     game.TapAt(RectTransform::Of(*game.Named("ranks/tabs").Child(2)).WorldRect().Center());
-    EXPECT_EQ(Shown("ranks/list/notice/text"), "Nobody is here yet. Be the first!");
+    const auto notice = [&] { return Shown("ranks/list/notice/text"); };
+    EXPECT_TRUE(game.WaitFor([&] { return notice() == "Nobody is here yet. Be the first!"; })) << notice();
     road.Cut();
     game.Wait(61);
     game.WaitFor([&] { return road.CountRequests(DivisionApi::GetEndlessRankTop50) > asked; });
