@@ -64,6 +64,8 @@ struct DailyPages : testing::Test {
         game.FetchAll();
     }
     void PressTwice(const std::string& path) {
+        // While the game opens a box that a lost reply has brought, it refuses all other changes.
+        ASSERT_TRUE(game.WaitFor([&] { return game.Account().Need<AccountCalls>().MayChange(); }));
         const Ref<Button> button = game.Named(path).Get<Button>();
         button->onClick.Raise();
         button->onClick.Raise();
