@@ -77,15 +77,19 @@ struct Game : GameAtTheMenu {
     }
 };
 
-// Runs all games in real time until the condition holds. False after a minute.
+// Runs all games until the condition holds. False after a minute. On a busy machine the frames are longer, because the
+// server of a match counts in real time how long a player is silent.
 template <typename Condition>
 bool WaitTogether(const std::vector<Game*>& games, Condition condition) {
-    constexpr double FrameTime = 0.01;
-    for (int frame = 0; frame < 6'000 && !condition(); ++frame) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(FrameTime));
-        for (Game* game : games) game->Frame({}, FrameTime);
+    const SteadyTime clock;
+    double last = clock.Seconds();
+    for (int frame = 0; frame < 6'000; ++frame) {
+        if (condition()) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        const double now = clock.Seconds(), passed = now - std::exchange(last, now);
+        for (Game* game : games) game->Frame({}, passed);
     }
-    return condition();
+    return false;
 }
 
 // Loads the server's tables, as the start of the game does.
@@ -130,7 +134,12 @@ TEST_F(RoomsByOtherTables, APlayerOpensOneAndPlaysInIt) {
     game.Wait(0.5);
     game.Tap("buttons/start");
     ASSERT_TRUE(waitFor([&] { return game.SceneName() == MatchSceneName; }));
-    ASSERT_TRUE(waitFor([&] { return game.GetMatch().Read<FrameSyncService>().CurrentFrameIndex() == Ticks - 1; }));
+    // Stops at the friend's last tick, because several ticks may run in one frame.
+    auto& frames = game.Played().Need<FrameSyncService>();
+    game.Played().Need<EventBus>().Listen<ON_FIXED_UPDATE>(game.app, [&](const FixedUpdateArg&) {
+        if (frames.CurrentFrameIndex() == Ticks - 1) frames.Stop();
+    });
+    ASSERT_TRUE(waitFor([&] { return frames.CurrentFrameIndex() == Ticks - 1; }));
     EXPECT_EQ(HealthOfHall(game.app.Need<Configurator>()), HealthThere);
     const std::string hash = fmt::format("hash: {:016x}", game.GetMatch().Hash().SharedValue());
 
