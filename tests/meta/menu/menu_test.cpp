@@ -45,12 +45,10 @@ TEST_F(Menu, TakesTapsAtOnceAndAllocatesNothingAtRest) {
     Tap("sheet/close");
     Wait(2);
     EXPECT_EQ(OpenPage(), "");
-    const auto allocations = [this] {
-        const AllocationCounter counter;
-        Frames(100);
-        return counter.Count();
-    };
-    EXPECT_TRUE(allocations() == 0 || allocations() == 0);  // A late answer may allocate in the first try.
+    Await(app.Need<Workers>().RunLong([] {}));  // Ends after the page has read what is saved.
+    const AllocationCounter allocations;
+    Frames(100);
+    EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(Menu, HasTheSignsOfWhatHasOpened) {
