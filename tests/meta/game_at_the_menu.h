@@ -67,7 +67,7 @@ public:
     // Waits in the start scene until this object is there. Meanwhile accepts the privacy policy, closes the news and
     // confirms a name.
     bool WaitInStart(std::string_view path) {
-        return WaitForServer([&] {
+        return WaitFor([&] {
             for (const char* yes : {"PrivacyPopWindow/window/buttons/agreeButton", "announcement_view/window/close",
                                     "naming_view/window/confirm"}) {
                 if (IsThere(yes)) Tap(yes);
@@ -204,31 +204,8 @@ public:
         Frame([&](Input& input) { input.strokes = {{KeyStroke::SelectAll}, {KeyStroke::Text, text}}; });
     }
 
-    // Runs frames until the condition holds. Gives up after a minute.
-    template <typename Condition>
-    bool WaitFor(Condition condition) {
-        using Clock = std::chrono::steady_clock;
-        const Clock::time_point deadline = Clock::now() + std::chrono::minutes(1);
-        for (int frame = 0; !condition() && (frame < 1800 || Clock::now() < deadline); ++frame) {
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-            Frame({}, frame < 1800 ? FrameTime : 0.001);
-        }
-        return condition();
-    }
-
     bool WaitForAnswers() {
         return WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
-    }
-
-    // Like WaitFor, but with shorter frames, because the starting game waits for the server for only two seconds of
-    // game time.
-    template <typename Condition>
-    bool WaitForServer(Condition condition) {
-        for (int frame = 0; frame < 10'000 && !condition(); ++frame) {
-            std::this_thread::sleep_for(std::chrono::microseconds(500));
-            Frame({}, 0.002);
-        }
-        return condition();
     }
 
     void LoadMatch(std::string_view button) {
@@ -280,5 +257,11 @@ public:
         TapAt(RectTransform::Of(*Named("offers").Child(1)).WorldRect().Center());
         Tap("agree");
         Wait(1);
+    }
+
+protected:
+    bool AwaitsServer() const override {
+        const std::string& scene = app.Need<Scenes>().Name();
+        return scene == SplashSceneName || scene == StartSceneName || app.Need<EUIViewManager>().IsWaiting();
     }
 };

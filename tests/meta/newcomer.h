@@ -59,13 +59,13 @@ protected:
     template <typename Condition>
     bool Await(Condition condition) {
         const Fix start = Read<GameTimer>().CurrentTime();
-        for (int frame = 0; frame < 3000 && !condition(); ++frame) {
+        for (int frame = 0; !condition(); ++frame) {
+            if (frame == 3000 || Read<GameTimer>().CurrentTime() > start + 300) return false;
             Frame({}, 1);
             if (IsThere("boss_event_panel")) AnswerTheBoss();
             ReadHints();
-            if (Read<GameTimer>().CurrentTime() > start + 300) break;
         }
-        return condition();
+        return true;
     }
     // Closes the hints that wait for a tap.
     void ReadHints() {

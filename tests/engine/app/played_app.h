@@ -1,10 +1,12 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <thread>
 
 #include "engine/app/app.h"
 #include "engine/files/files.h"
@@ -45,6 +47,7 @@ public:
     // Starts with a copy of the saved files in `before`. Pass OpenOffScreen(1280, 720) to get pictures.
     explicit PlayedApp(std::unique_ptr<Screen> drawnOn = nullptr, const std::filesystem::path& before = {})
         : screen(1280, 720, std::move(drawnOn)), app({PackedDataFolder(), Keep(before)}, screen, time) {}
+    virtual ~PlayedApp() = default;
 
     // Runs a frame. `play` makes the player's touches in it.
     void Frame(std::function<void(Input&)> play = {}, double seconds = FrameTime) {
@@ -56,6 +59,23 @@ public:
         for (int frame = 0; frame < count; ++frame) Frame();
     }
     void Wait(double seconds) { Frames(int(seconds / FrameTime + 0.999)); }
+
+    // Runs frames until the condition holds. Gives up when a minute has passed, both for the app and in real time. Asks
+    // the condition once a frame, because it may also touch the screen.
+    template <typename Condition>
+    bool WaitFor(Condition condition) {
+        using Clock = std::chrono::steady_clock;
+        const Clock::time_point deadline = Clock::now() + std::chrono::minutes(1);
+        const double end = time.Seconds() + 60;
+        while (!condition()) {
+            const bool isLate = time.Seconds() > end;
+            if (isLate && Clock::now() > deadline) return false;
+            const bool isRealTime = isLate || AwaitsServer();
+            std::this_thread::sleep_for(std::chrono::microseconds(isRealTime ? 2000 : 200));
+            Frame({}, isRealTime ? 0.002 : FrameTime);
+        }
+        return true;
+    }
 
     void Touch(int finger, TouchPhase phase, Vector2 position, double seconds = FrameTime) {
         Frame([&](Input& input) { input.Feed(finger, phase, position); }, seconds);
@@ -97,6 +117,11 @@ public:
     ManualTime time;
     TemporaryFolder kept;
     App app;
+
+protected:
+    // Whether the app waits for a server, and perhaps only for a few seconds. Meanwhile, its time in WaitFor passes no
+    // faster than real time, so that the server can answer.
+    virtual bool AwaitsServer() const { return false; }
 
 private:
     const std::filesystem::path& Keep(const std::filesystem::path& before) const {

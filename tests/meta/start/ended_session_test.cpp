@@ -32,7 +32,7 @@ struct EndedSession : RestartedGame<> {
         EXPECT_FALSE(game->IsThere("new_confirm_view_external"));
     }
     void SignInAgain() {
-        EXPECT_TRUE(game->WaitForServer([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
+        EXPECT_TRUE(game->WaitFor([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
         game->TapWhenShown("toggle/box");
         game->TapWhenShown("info/sign_in/button");
     }

@@ -43,10 +43,10 @@ struct PasswordJourney : RestartedGame<> {
         WaitForAnswer();
     }
     void WaitForAnswer() {
-        EXPECT_TRUE(game->WaitForServer([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
+        EXPECT_TRUE(game->WaitFor([&] { return !game->IsThere("AccountsCanvas/ui_loading"); }));
     }
     void FollowLink(const std::string& address) {
-        ASSERT_TRUE(game->WaitForServer([&] { return !server.LinkFor(address).empty(); }));
+        ASSERT_TRUE(game->WaitFor([&] { return !server.LinkFor(address).empty(); }));
         const HttpRequest form{
             .method = HttpMethod::Post, .url = server.LinkFor(address), .body = std::string("password=") + Password};
         EXPECT_EQ(game->Await(game->app.Get<HttpStack>().Send(form)).Unwrap().status, 200);
@@ -59,7 +59,7 @@ struct PasswordJourney : RestartedGame<> {
         game->TapWhenShown("RegisteBtn");
         FollowLink(address);
         Confirm();
-        EXPECT_TRUE(game->WaitForServer([&] { return game->IsThere("LoginView"); }));
+        EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("LoginView"); }));
         EXPECT_EQ(TextOf("account/field"), address);
         EXPECT_EQ(TextOf("password/field"), "");
     }
@@ -73,7 +73,7 @@ struct PasswordJourney : RestartedGame<> {
         const std::string before = server.CodeFor(recipient);
         game->TapWhenShown("send");
         if (recipient == Phone) Confirm();
-        ASSERT_TRUE(game->WaitForServer([&] { return server.CodeFor(recipient) != before; }));
+        ASSERT_TRUE(game->WaitFor([&] { return server.CodeFor(recipient) != before; }));
         WaitForAnswer();
         game->Type("code", server.CodeFor(recipient));
     }

@@ -61,7 +61,7 @@ TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
     ASSERT_TRUE(game->WaitForTitle());
     game->LeaveTitle();
     ASSERT_EQ(game->SceneName(), MenuSceneName);
-    EXPECT_TRUE(game->WaitForServer(
+    EXPECT_TRUE(game->WaitFor(
         [&] { return friends.Sql("SELECT json_extract(state, '$.storyMaps') FROM players") == "[0,1]\n"; }));
     game->Wait(3);
     EXPECT_FALSE(game->app.Need<Scenes>().Find<MenuGuideFingerView>());
@@ -70,7 +70,7 @@ TEST_F(StartJourney, TeachesNobodyTwiceAtAFriendsServer) {
 TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
     const auto textOf = [this](std::string_view label) { return game->Named<Label>(label).ParsedText(); };
     const auto changeLanguageIn = [&](const std::string& screen) {
-        EXPECT_TRUE(game->WaitForServer([&] { return game->IsThere(screen + "/language"); }));
+        EXPECT_TRUE(game->WaitFor([&] { return game->IsThere(screen + "/language"); }));
         game->Wait(0.5);
         game->Tap(screen + "/language");
     };
@@ -85,7 +85,7 @@ TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
     game->app.Need<Preferences>().Erase(Consts::AgreePrivacyPolicyKey);
     Quit();
     Begin();
-    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("info/sign_in/consent"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->IsThere("info/sign_in/consent"); }));
     changeLanguageIn("buttons");
     EXPECT_EQ(textOf("info/sign_in/consent/toggle/label"), "我已详细阅读并同意用户协议、隐私政策");
 }
@@ -93,7 +93,7 @@ TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
 TEST_F(StartJourney, TellsOfNoWaitWhileThePlayerIsAsked) {
     Begin();
     for (const char* question : {"PrivacyPopWindow/window/buttons/agreeButton", "naming_view/window/confirm"}) {
-        ASSERT_TRUE(game->WaitForServer([&] {
+        ASSERT_TRUE(game->WaitFor([&] {
             if (game->IsThere("announcement_view/window/close")) game->Tap("announcement_view/window/close");
             return game->IsThere(question);
         }));
@@ -199,7 +199,7 @@ TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayerInOneWindow) {
     server.Sql("UPDATE accounts SET banned_until = 4000000000, ban_reason = 'Be kind.'");
     Begin();
     for (int tries = 0; tries < 2; ++tries) {
-        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog/window"); }));
+        ASSERT_TRUE(game->WaitFor([&] { return game->Shows("window_dialog/window"); }));
         game->Wait(1);
         EXPECT_EQ(countDialogs(), 1u);
         EXPECT_NE(game->Named<Label>(Text).Text().find("Be kind."), std::string::npos);
@@ -215,7 +215,7 @@ TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
     const auto tells = [&](std::string_view text) {
         return game->IsThere(Notice) && game->Named<Label>(Notice).Text() == text;
     };
-    EXPECT_TRUE(game->WaitForServer([&] { return tells("There is no news."); }));
+    EXPECT_TRUE(game->WaitFor([&] { return tells("There is no news."); }));
     StartGameScene::ShowPrivacyPolicyView(game->app);
     EXPECT_TRUE(game->IsThere("NewPrivacyWindow"));
 

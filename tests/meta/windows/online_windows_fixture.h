@@ -1,8 +1,6 @@
 #pragma once
 
-#include <chrono>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "engine/device/device.h"
@@ -37,15 +35,7 @@ protected:
         ASSERT_TRUE(WaitFor([&] { return started.Done(); }));
     }
 
-    // Gives up after 60,000 frames of at least a millisecond each.
-    template <typename Condition>
-    bool WaitFor(Condition condition) {
-        for (int frame = 0; frame < 60'000 && !condition(); ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame({}, 0.001);
-        }
-        return condition();
-    }
+    bool AwaitsServer() const override { return true; }
 
     const std::vector<std::string>& PagesInBrowser() { return app.Need<Browser>().pages; }
 };

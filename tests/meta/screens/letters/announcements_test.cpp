@@ -75,13 +75,13 @@ TEST_F(News, IsReadBeforeANewcomerIsAskedForAName) {
     TestServer server;
     server.RestartForFriends();
     game.OpenSplash(server.Url());
-    EXPECT_TRUE(game.WaitForServer([&] { return game.Shows("PrivacyPopWindow"); }));
+    EXPECT_TRUE(game.WaitFor([&] { return game.Shows("PrivacyPopWindow"); }));
     game.TapWhenShown("PrivacyPopWindow/window/buttons/agreeButton");
-    EXPECT_TRUE(game.WaitForServer([&] { return game.app.Need<AccountStateManager>().HasLoggedIn(); }));
+    EXPECT_TRUE(game.WaitFor([&] { return game.app.Need<AccountStateManager>().HasLoggedIn(); }));
     game.Wait(3);
     EXPECT_FALSE(game.IsThere("naming_view"));
     game.TapWhenShown("announcement_view/window/close");
-    EXPECT_TRUE(game.WaitForServer([&] { return game.IsThere("naming_view"); }));
+    EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("naming_view"); }));
 }
 
 }  // namespace announcements_test

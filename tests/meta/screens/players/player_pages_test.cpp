@@ -135,7 +135,7 @@ TEST_F(PlayerPages, AResultThatIsSentFromTheMenuShowsInTheRanksAtOnce) {
     result.match->GameStartTime = server.clock.UtcNow().UnixSeconds() - 800;
     result.match->KillCount = 1450;
     game.Account().Need<MatchResults>().Send(result, Hints::Hidden);
-    EXPECT_TRUE(game.WaitForServer([&] { return game.Named<RecyclingList>("ranks/list").Count() == 1; }));
+    EXPECT_TRUE(game.WaitFor([&] { return game.Named<RecyclingList>("ranks/list").Count() == 1; }));
 }
 
 TEST_F(PlayerPages, RanksThatCouldNotBeFetchedCanBeAskedForAgain) {

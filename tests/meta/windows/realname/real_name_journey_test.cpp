@@ -45,7 +45,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
     void SetNow(DateTime now) { game->app.Get<RealNameSundry>().fixedNow = now; }
 
     void Press(std::string_view path) {
-        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows(path); })) << path;
+        ASSERT_TRUE(game->WaitFor([&] { return game->Shows(path); })) << path;
         game->Wait(0.4);
         game->Tap(path);
         game->Wait(0.4);
@@ -66,7 +66,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
     void EnterAsMinor() {
         TellWho(MinorsNumber);
         Press("window_dialog_large/window/buttons/cancel");  // Declines to enter the identity again.
-        ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("window_dialog_large/window/buttons/confirm"); }));
+        ASSERT_TRUE(game->WaitFor([&] { return game->Shows("window_dialog_large/window/buttons/confirm"); }));
         game->Wait(1);
         EXPECT_FALSE(game->IsThere("naming_view")) << "first he is told how long he has";
         Press("window_dialog_large/window/buttons/confirm");
@@ -141,7 +141,7 @@ TEST_F(RealNameJourney, AMinorPlaysInHisHourOnly) {
 TEST_F(RealNameJourney, AMinorsPurchasesAreCountedAndLimited) {
     using namespace PaymentService;
     Begin(FridayEvening);
-    ASSERT_TRUE(game->WaitForServer([&] { return game->IsThere("PrivacyPopWindow"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->IsThere("PrivacyPopWindow"); }));
     PandrelService& services = PandrelService::GetSdk(game->app).AddPaymentIntegration();
     game->app.Get<RealNameProgram>().LoadSettings();
     EnterAsMinor();
@@ -240,11 +240,11 @@ TEST_F(RealNameJourney, NothingOfTheCheckStaysAfterASignOut) {
     EnterAsMinor();
     Quit();
     Begin(Monday);
-    ASSERT_TRUE(game->WaitForServer([&] { return game->Shows(NoPlay); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows(NoPlay); }));
     Press("AccountInformationBtn");
     Press("LogOutBtn");
     Press("window_dialog/window/buttons/confirm");
-    ASSERT_TRUE(game->WaitForServer([&] { return game->Shows("info/sign_in/button"); }));
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("info/sign_in/button"); }));
     SetNow(Monday - std::chrono::minutes(2));
     game->Wait(12);
     for (const std::string_view window :
@@ -253,7 +253,7 @@ TEST_F(RealNameJourney, NothingOfTheCheckStaysAfterASignOut) {
     SetNow(Monday + std::chrono::minutes(2));
     Press("toggle/box");
     Press("info/sign_in/button");
-    EXPECT_TRUE(game->WaitForServer([&] { return game->Shows(NoPlay); }));
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows(NoPlay); }));
 }
 
 TEST_F(RealNameJourney, AClockThatWasOnceAheadLocksNobodyOut) {
@@ -315,7 +315,7 @@ TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
 
     game->app.Need<Scenes>().Load(MenuSceneName);
     Press("RealNameGuideView/window/confirm");
-    EXPECT_TRUE(game->WaitForServer([&] { return game->Shows("VerifyRealNameView"); }));
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("VerifyRealNameView"); }));
 }
 
 TEST_F(RealNameJourney, AsShippedTheStartWaitsForNoAnswer) {

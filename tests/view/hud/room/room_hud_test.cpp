@@ -209,7 +209,7 @@ TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
         EXPECT_EQ(field.Text(), "");
     };
     const auto hears = [&](size_t count) {
-        return backend.WaitFor([&] { return game.Play(0.1), heard.size() == count; });
+        return game.WaitFor([&] { return game.Play(0.1), heard.size() == count; });
     };
     game.Tap("chat_btn");
     game.Frames(2);
@@ -224,7 +224,7 @@ TEST_F(CooperativeHud, WhatHeSaysGoesThroughTheFilter) {
 
     say("Anybody", PeerAnswer::Status(500));
     field.SetText("there?");
-    ASSERT_TRUE(backend.WaitFor([&] { return field.Text() != "there?"; }));
+    ASSERT_TRUE(game.WaitFor([&] { return field.Text() != "there?"; }));
     EXPECT_EQ(field.Text(), "Anybody there?");
 }
 

@@ -29,7 +29,7 @@ struct EndOfBattle : testing::Test, TestRoomScene {
 TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     const auto tryAgain = [&](const char* path, const PeerAnswer& answer) {
         backend.On(path, answer);
-        ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/retry"); })) << path;
+        ASSERT_TRUE(WaitFor([&] { return IsShown("buttons/retry"); })) << path;
         EXPECT_THAT(TextOf("sheet/rank"), HasSubstr("does not answer"));
         Wait(0.5);
         Tap("buttons/retry");
@@ -39,9 +39,9 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     ShowEnd();
     Wait(5);                                                     // The banner comes first.
     tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // The player has already left: this is no failure.
-    ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Result) == 1; }));
+    ASSERT_TRUE(WaitFor([&] { return TimesAsked(Result) == 1; }));
     tryAgain(Result, PeerAnswer::Ok(R"({"lastRank":2,"lastScoreChange":-5})"));
-    ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
+    ASSERT_TRUE(WaitFor([&] { return IsShown("buttons/leave"); }));
     EXPECT_EQ(TextOf("sheet/rank"), "Place 3!\nStars: -5");
     EXPECT_FALSE(IsShown("buttons/retry"));
     EXPECT_EQ(TimesAsked(Report), 2);
@@ -57,7 +57,7 @@ TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
     backend.On(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));
     backend.On(Result, PeerAnswer::Ok(R"({"lastPlayedRoomId":7,"lastRank":0,"lastScoreChange":1})"));
     ShowEnd();
-    ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
+    ASSERT_TRUE(WaitFor([&] { return IsShown("buttons/leave"); }));
     EXPECT_EQ(TextOf("sheet/rank"), "The server has lost this match");
 }
 
@@ -83,13 +83,13 @@ TEST_F(EndOfBattle, LetsThePlayerGoWithoutTheServerWhichHearsOfItLater) {
     app.Need<Scenes>().Describe(MenuSceneName, [](Object&) {});
     backend.On(Report, PeerAnswer::Closing());
     ShowEnd();
-    ASSERT_TRUE(backend.WaitFor([&] { return IsShown("buttons/leave"); }));
+    ASSERT_TRUE(WaitFor([&] { return IsShown("buttons/leave"); }));
     Wait(0.5);
     Tap("buttons/leave");
-    ASSERT_TRUE(backend.WaitFor([&] { return app.Need<Scenes>().Name() == MenuSceneName; }));
-    ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Report) == 2; }));
+    ASSERT_TRUE(WaitFor([&] { return app.Need<Scenes>().Name() == MenuSceneName; }));
+    ASSERT_TRUE(WaitFor([&] { return TimesAsked(Report) == 2; }));
     backend.On(Report, PeerAnswer::Ok("true"));
-    ASSERT_TRUE(backend.WaitFor([&] { return TimesAsked(Report) == 3; }));
+    ASSERT_TRUE(WaitFor([&] { return TimesAsked(Report) == 3; }));
     Wait(5);
     EXPECT_EQ(TimesAsked(Report), 3);
 }
