@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <memory>
@@ -7,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <thread>
+#include <utility>
 
 #include "engine/app/app.h"
 #include "engine/files/files.h"
@@ -64,15 +66,16 @@ public:
     // the condition once a frame, because it may also touch the screen.
     template <typename Condition>
     bool WaitFor(Condition condition) {
-        using Clock = std::chrono::steady_clock;
-        const Clock::time_point deadline = Clock::now() + std::chrono::minutes(1);
-        const double end = time.Seconds() + 60;
-        while (!condition()) {
+        constexpr double Minute = 60;
+        const SteadyTime clock;
+        const double end = time.Seconds() + Minute, deadline = clock.Seconds() + Minute;
+        for (double last = clock.Seconds(); !condition();) {
             const bool isLate = time.Seconds() > end;
-            if (isLate && Clock::now() > deadline) return false;
+            if (isLate && clock.Seconds() > deadline) return false;
             const bool isRealTime = isLate || AwaitsServer();
             std::this_thread::sleep_for(std::chrono::microseconds(isRealTime ? 2000 : 200));
-            Frame({}, isRealTime ? 0.002 : FrameTime);
+            const double now = clock.Seconds(), passed = now - std::exchange(last, now);
+            Frame({}, isRealTime ? std::min(passed, FrameTime) : FrameTime);
         }
         return true;
     }
