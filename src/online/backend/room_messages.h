@@ -4,6 +4,7 @@
 
 #include "online/backend/asset_messages.h"
 #include "online/backend/backend_operation.h"
+#include "online/backend/error_kind.h"
 #include "sim/core/match_setup.h"
 
 struct PlayerInfo {
@@ -36,6 +37,8 @@ inline int64_t StartOf(const RoomInfo& match) {
 
 // A battle with two or three players waits this many seconds for another player.
 inline constexpr int SecondsForFriends = 8;
+
+inline constexpr ErrorKind TooManyWrongNumbers{40001};  // Of rooms, by this player and others at his address.
 
 struct CheckMatchedResult {
     std::optional<::RoomInfo> RoomInfo;  // Empty while the player waits.
