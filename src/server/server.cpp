@@ -130,7 +130,7 @@ struct Server::Parts {
                       .filterWords = [this](std::string_view text) { return ReplaceSensitiveWords(content, text); }}),
           rooms(
               time, site.clock, [this](const MatchBeginning& beginning) { return roomServer.Begin(beginning); },
-              FirstFreeBattle(database)),
+              [this](int64_t player) { return roomServer.HostOf(player); }, FirstFreeBattle(database)),
           router(site, [this](PlayerCall& call, std::string_view token) { Admit(call, token); }) {
         // Comes first: if this throws because the disk is full, the kept matches stay untouched.
         BringTablesUpToDate(site);

@@ -120,10 +120,10 @@ struct RoomServer::Parts {
         return count;
     }
 
-    bool MayComeFrom(int64_t playerId, uint32_t host) {
+    uint32_t HostOf(int64_t playerId) {
         const std::lock_guard lock(mutex);
         const auto known = hosts.find(playerId);
-        return known != hosts.end() && known->second == host;
+        return known == hosts.end() ? 0 : known->second;
     }
 
     const RoomServerSettings settings;
@@ -136,7 +136,7 @@ struct RoomServer::Parts {
     std::unordered_map<int64_t, uint32_t> hosts;
 
     RoomSessions sessions{settings, [this](UdpAddress to, auto datagram) { socket.Send(to, datagram); },
-                          [this](int64_t playerId, uint32_t host) { return MayComeFrom(playerId, host); }};
+                          [this](int64_t playerId, uint32_t host) { return host && HostOf(playerId) == host; }};
     std::thread thread;
 };
 
@@ -176,3 +176,5 @@ void RoomServer::NoteHost(int64_t playerId, uint32_t host) {
     const std::lock_guard lock(_parts->mutex);
     _parts->hosts[playerId] = host;
 }
+
+uint32_t RoomServer::HostOf(int64_t playerId) const { return _parts->HostOf(playerId); }

@@ -86,6 +86,7 @@ public:
 
     // Notes the IPv4 address of a player's last signed-in call. He can only open a session from there.
     void NoteHost(int64_t playerId, uint32_t host);
+    uint32_t HostOf(int64_t playerId) const;  // 0 if it is unknown.
 
 private:
     struct Parts;

@@ -14,7 +14,8 @@ namespace {
 // A player who makes no call for longer is removed. The game calls once a second.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // How long two players wait for others, at most.
-constexpr int LargestSeed = 1 << 30;                              // Leaves room for what games add to the seed.
+constexpr int64_t SecondsToBegin = 15;  // A full room that waits longer may be waiting for a friend.
+constexpr int LargestSeed = 1 << 30;    // Leaves room for what games add to the seed.
 // How many of a player's game programs a room remembers.
 constexpr size_t MostGames = 20;
 // How many visits of a player the journal of a match gets. Later visits are forgotten if the server is restarted.
@@ -42,17 +43,20 @@ struct Rooms::Room {
     BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
     std::string rules;
+    int64_t filledAt = 0;  // When a free seat was last taken.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
     PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
 };
 
-Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle)
+Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, FindHost findHost,
+             int64_t firstBattle)
     : _time(time),
       _calendar(calendar),
       _startOfTime(calendar.UtcNow().UnixSeconds() - int64_t(time.Seconds())),
       _beginMatch(std::move(beginMatch)),
+      _findHost(std::move(findHost)),
       _nextBattle(firstBattle) {}
 
 Rooms::~Rooms() = default;
@@ -106,7 +110,13 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     if (RoomOf(player.PlayerId) == room) return room->info;
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
-    if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+    if (room->info.PlayerList.size() < MostMembers) {
+        room->filledAt = Now();
+    } else {
+        const std::optional<int64_t> guest = WhoMakesWayFor(player.PlayerId, *room);
+        if (!guest) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+        Leave(*guest);
+    }
     Leave(player.PlayerId);
     Enter(room, player);
     return room->info;
@@ -121,7 +131,10 @@ RoomInfo Rooms::FindOpenFor(int64_t playerId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     const std::vector<SharedRoom> open = OpenLobbiesFor(playerId, rules);
     if (open.empty()) throw Refusal(ErrorKind::NO_ROOM, "none is open");
-    return open[size_t(_random.Int(0, int(open.size())))]->info;
+    std::map<uint32_t, std::vector<SharedRoom>> byHost;
+    for (const SharedRoom& room : open) byHost[_findHost(room->info.RoomId)].push_back(room);
+    const auto& rooms = std::next(byHost.begin(), _random.Int(0, int(byHost.size())))->second;
+    return rooms[size_t(_random.Int(0, int(rooms.size())))]->info;
 }
 
 RoomInfo Rooms::ChangeDifficulty(int64_t ownerId, int difficulty, int level) {
@@ -344,6 +357,20 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
     return open;
 }
 
+// The guest who loses his seat in the full room to the player, or null. If the room does not begin, a stranger's
+// accounts may be keeping the owner's friend out. So the player gets a seat of an address that has at least two more
+// than his.
+std::optional<int64_t> Rooms::WhoMakesWayFor(int64_t playerId, const Room& room) const {
+    if (Now() < room.filledAt + SecondsToBegin) return {};
+    std::map<uint32_t, int> seats;  // By address. The owner's neighbours keep theirs.
+    for (const PlayerInfo& member : room.info.PlayerList) ++seats[_findHost(member.PlayerId)];
+    seats[_findHost(room.info.RoomId)] = 0;
+    const int enough = seats[_findHost(playerId)] + 2;
+    const auto makesWay = [&](const PlayerInfo& member) { return seats[_findHost(member.PlayerId)] >= enough; };
+    const auto last = std::ranges::find_if(room.info.PlayerList.rbegin(), room.info.PlayerList.rend(), makesWay);
+    return last == room.info.PlayerList.rend() ? std::nullopt : std::optional(last->PlayerId);
+}
+
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     player.LastCheckTime = Now();
     room->info.PlayerList.push_back(player);
@@ -407,13 +434,25 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     room->players = std::move(players);
 }
 
+// The players who wait for a battle by these rules. The first has waited longest.
+std::vector<Rooms::Waiting> Rooms::QueueFor(const std::string& rules) const {
+    std::vector<Waiting> queue;
+    std::map<uint32_t, int> turns;  // By address.
+    for (const Waiting& one : _waiting) {
+        if (one.rules == rules) queue.emplace_back(one).turn = turns[_findHost(one.player.PlayerId)]++;
+    }
+    return queue;
+}
+
 void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
-    std::vector<Waiting> ready;
-    std::ranges::copy_if(_waiting, std::back_inserter(ready), [&](const Waiting& one) { return one.rules == rules; });
+    std::vector<Waiting> ready = QueueFor(rules);
     if (ready.size() < 2) return;
     const int64_t due = std::min(ready.back().since + SecondsForFriends, ready[1].since + LongestWaitForFriends);
-    if (ready.size() < MostMembers && Now() < due) return;
+    std::ranges::stable_sort(ready, {}, &Waiting::turn);
     ready.resize(std::min(ready.size(), MostMembers));
+    // Three players from one address and a fourth one wait for others, as three players do.
+    const bool isFull = ready.size() == MostMembers && ready.back().turn != 2;
+    if (!isFull && Now() < due) return;
 
     const auto battle = std::make_shared<Room>();
     battle->info.RoomId = _nextBattle;

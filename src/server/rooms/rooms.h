@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,15 +16,20 @@
 
 // The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
 // queue leaves his last room or match. Forbidden calls throw Refusal. Thread-safe.
+//
+// A stranger can have many accounts, but they share his address. So that he cannot keep friends apart, addresses take
+// turns wherever the server chooses among players.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
 
     using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const MatchBeginning&)>;
+    using FindHost = std::function<uint32_t(int64_t playerId)>;  // The player's IPv4 address. 0 if it is unknown.
     using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // Must not call Rooms: it is locked.
 
     // Battles are numbered from `firstBattle` on.
-    Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, int64_t firstBattle);
+    Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, FindHost findHost,
+          int64_t firstBattle);
     ~Rooms();
 
     // Continues a match that began before the server was restarted. Pass the oldest match first.
@@ -79,6 +85,7 @@ private:
         PlayerInfo player;
         int64_t since = 0;
         std::string rules;
+        int turn = 0;  // How many players from the same address have waited longer.
     };
 
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
@@ -93,10 +100,13 @@ private:
     SharedRoom NeedOwnLobby(int64_t ownerId);
     std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
 
+    std::optional<int64_t> WhoMakesWayFor(int64_t playerId, const Room& room) const;
+
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     int64_t FreeStartFor(const std::vector<PlayerInfo>& players);
+    std::vector<Waiting> QueueFor(const std::string& rules) const;
     void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
     void Keep(const Room& battle, std::vector<BattlePlace> places);
@@ -105,6 +115,7 @@ private:
     const WallClock& _calendar;
     const int64_t _startOfTime;  // When _time was 0, in Unix seconds.
     const BeginMatch _beginMatch;
+    const FindHost _findHost;
 
     mutable std::mutex _mutex;  // Guards the members below.
     Random _random;

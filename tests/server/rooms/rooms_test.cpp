@@ -96,14 +96,23 @@ struct RoomsOfNumbers : testing::Test {
         return ranking;
     }
 
+    // The members stay in the room meanwhile.
+    void WaitInRoomOf(int64_t owner, int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            Wait(std::chrono::seconds(1));
+            for (const int64_t member : MembersOf(rooms.Find(owner))) rooms.Find(member);
+        }
+    }
+
     ManualTime time;
+    std::map<int64_t, uint32_t> hosts;  // By player. All others share one address.
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
     ManualWallClock calendar;
     RoomsOfOneVersion rooms{time, calendar,
                             [this](const MatchBeginning& beginning) {
                                 return matches.emplace_back(std::make_shared<ScriptedMatch>(beginning.room));
                             },
-                            1'000};
+                            [this](int64_t player) { return hosts[player]; }, 1'000};
 };
 
 using Lobbies = RoomsOfNumbers;
@@ -313,6 +322,62 @@ TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
     EXPECT_THAT(rooms.EnterMatch(2, "game", "old"), SizeIs(2));
 }
 
+// Players 11 to 13 are a stranger's accounts.
+TEST_F(Lobbies, ThatDoNotBeginShareTheirSeatsAmongAddresses) {
+    constexpr uint32_t Strangers = 9;
+    hosts = {{1, 1}, {2, 2}, {3, 3}, {4, 4}, {11, Strangers}, {12, Strangers}, {13, Strangers}};
+    const auto join = [&](int64_t player) { return Outcome([&] { rooms.Join({player}, 1); }); };
+    rooms.Create({1}, false);
+    for (const int64_t guest : {11, 12, 13}) EXPECT_EQ(join(guest), SUCCESS);
+    EXPECT_EQ(join(2), ROOM_FULL) << "a family of three would look the same";
+    WaitInRoomOf(1, 15);
+    EXPECT_EQ(join(2), SUCCESS);
+    EXPECT_EQ(join(3), SUCCESS);
+    EXPECT_EQ(join(13), ROOM_FULL);
+    EXPECT_EQ(join(4), ROOM_FULL);
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 11, 2, 3));
+
+    for (const int64_t neighbour : {11, 12, 13}) hosts[neighbour] = hosts[1];
+    rooms.Create({1}, false);
+    for (const int64_t neighbour : {11, 12, 13}) EXPECT_EQ(join(neighbour), SUCCESS);
+    WaitInRoomOf(1, 60);
+    EXPECT_EQ(join(2), ROOM_FULL) << "the owner's family stays";
+}
+
+TEST_F(Lobbies, ARealOneIsFoundAmongManyOfOneStranger) {
+    rooms.Create({1}, true);
+    hosts[1] = 1;
+    for (int64_t account = 100; account < 195; ++account) rooms.Create({account}, true);
+    int found = 0;
+    for (int search = 0; search < 200; ++search) found += rooms.FindOpenFor(2).RoomId == 1;
+    EXPECT_GT(found, 60);
+}
+
+// A stranger's accounts leave each battle at once, and wait again.
+TEST_F(Battles, BringFriendsTogetherThoughAStrangersAccountsWait) {
+    hosts = {{1, 1}, {2, 2}};
+    for (int battle = 0; battle < 6; ++battle) {
+        for (const int64_t account : {11, 12, 13}) rooms.Wait({account});
+        rooms.Wait({1});
+        Wait(std::chrono::seconds(SecondsForFriends - 1));
+        for (const int64_t player : {1, 11, 12, 13}) EXPECT_FALSE(rooms.CheckMatched(player, Describe).RoomInfo);
+        rooms.Wait({2});
+        const auto found = rooms.CheckMatched(2, Describe).RoomInfo;
+        ASSERT_TRUE(found);
+        EXPECT_THAT(MembersOf(*found), testing::IsSupersetOf({1, 2}));
+    }
+}
+
+TEST_F(Battles, OfAFamilyBeginAtOnceAndWithAFriendSoon) {
+    for (const uint32_t friendsHost : {0, 1}) {
+        hosts[4] = friendsHost;
+        for (int64_t player = 1; player <= 4; ++player) rooms.Wait({player});
+        EXPECT_EQ(rooms.CheckMatched(1, Describe).RoomInfo.has_value(), friendsHost == 0);
+        Wait(std::chrono::seconds(SecondsForFriends));
+        EXPECT_TRUE(rooms.CheckMatched(1, Describe).RoomInfo);
+    }
+}
+
 TEST_F(Battles, AreByOneVersionsRules) {
     for (const int64_t player : {1, 3}) rooms.Wait({player}, "old");
     for (const int64_t player : {2, 4, 5}) rooms.Wait({player}, "new");
@@ -470,7 +535,7 @@ TEST_F(Battles, HaveOneResultWhereverTheirServerWasKilled) {
     const std::vector<MatchEvent> events = battle.kept;
     for (size_t written = 0; written <= events.size(); ++written) {
         battle.left.clear();
-        Rooms next(time, calendar, {}, 1);
+        Rooms next(time, calendar, {}, {}, 1);
         next.TakeUp({matches.back(), {events.begin(), events.begin() + std::ptrdiff_t(written)}});
         next.ReportLost(2, 2);
         EXPECT_EQ(next.UnbookedPlaces(), expected) << written << " events";
