@@ -123,6 +123,9 @@ TEST_F(MatchEndTest, NobodyHasToWaitForASilentServer) {
     game->EndMatch(true);
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("buttons/leave"); }));
     EXPECT_FALSE(game->IsThere("buttons/retry")) << "the result is still on its way";
+    game->Tap("stage/buttons");
+    game->Wait(1);
+    EXPECT_EQ(game->SceneName(), MatchSceneName) << "a hurried player taps where the way to the rewards appears";
     game->TapWhenShown("buttons/leave");
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
     Start();
