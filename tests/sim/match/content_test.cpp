@@ -195,6 +195,44 @@ TEST(Content, ABoonForTheRangeOfAllUnitsHelpsEachOfThem) {
     }
 }
 
+// Some shots come down from above, so they never fly far.
+TEST(Content, ACardForLongShotsIsOnlyOfferedToUnitsThatFireThem) {
+    Configurator tables = Tables();
+    tables.Change<EnemyConfig>([](EnemyConfig& enemy) {
+        enemy.health = 1'000'000'000;
+        enemy.moving_speed = enemy.hit_fly_rate = 0;
+    });
+    const auto damage = [&](const std::string& unit, Fix range, const std::vector<int>& buffs) {
+        Arena arena(tables);
+        const Vector2d post = arena.Post(unit, 0);
+        for (const int buff : buffs) arena.Need<GameBuffController>().AddBuff(buff, LocalPlayer, unit);
+        EnemySpawnTask enemy = arena.Coming("shellback", 0);
+        enemy.Position = Standing(post - Vector2d(range * Fix(0.9), 0));
+        arena.Need<EnemySpawnerSystem>().SpawnEnemyById(enemy);
+        arena.Run(600);
+        return arena.DamageBy(unit);
+    };
+    for (const InGameBuffConfig& card : tables.Get<InGameBuffConfig>()) {
+        const auto isForLongShots = [&](int buff) {
+            return tables.Get<GameBuffConfig>().At(buff)->type == GameBuffType::ATK_RATE_BY_DISTANCE;
+        };
+        if (!std::ranges::all_of(card.buff_list, isForLongShots)) continue;
+        const auto check = [&](const std::string& unit, int flags, Fix range) {
+            if ((flags & card.constraint) == card.constraint)
+                EXPECT_GT(damage(unit, range, card.buff_list), damage(unit, range, {})) << unit;
+        };
+        for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>()) {
+            SoldierGroupDao soldiers = {.config = &group};
+            check(group.soldier_key_prefix, ConstraintOf(soldiers, 0, tables).Constraint,
+                  tables.Get<SoldierConfig>().Find(KeyAtLevel(group.soldier_key_prefix, 0))->atk_distance);
+        }
+        for (const DefenceTowerConfig& tower : tables.Get<DefenceTowerConfig>()) {
+            check(tower.building_key, ConstraintOf({.key = tower.building_key, .config = &tower}, tables).Constraint,
+                  tables.Get<BuildingWeaponConfig>().Find(KeyAtLevel(tower.building_key, 0))->atk_radius);
+        }
+    }
+}
+
 int64_t DamageOfManyHits(const WeaponConfig& weapon, const BuffSet& buffs) {
     const WeaponDataComponent shot = {.Config = &weapon, .Buffs = &buffs};
     WeaponHits hits(BattleField::Width);

@@ -7,10 +7,10 @@ namespace {
 int ConstraintOfWeapon(const WeaponConfig* weapon) {
     using namespace InGameBuffConstraint;
     if (!weapon) return 0;
-    int flags = weapon->atk_radius_0 < 2 ? SINGLE_TARGET_WEAPON : 0;
-    if (weapon->damage_type != DamageType::PATH) return flags | DROP_POINT_WEAPON;
-    if (weapon->motion_type != MotionType::CIRCLE) flags |= STRAIGHT_PENETRATION_WEAPON;
-    return flags | PENETRATION_WEAPON;
+    int flags = weapon->damage_type == DamageType::PATH ? PENETRATION_WEAPON : DROP_POINT_WEAPON;
+    if (weapon->atk_radius_0 < 2) flags |= SINGLE_TARGET_WEAPON;
+    if (weapon->motion_type != MotionType::CIRCLE && weapon->motion_type != MotionType::UP_DOWN) flags |= FLYING_WEAPON;
+    return flags;
 }
 
 }  // namespace

@@ -164,11 +164,11 @@ TEST(SoldierGroups, ConstraintsTellWhatAUnitIs) {
     TestArmy army;
     const Configurator& tables = army.Need<MatchTables>().Of(LocalPlayer);
     SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
-    EXPECT_EQ(ConstraintOf(guards, -1, tables).Constraint, 2 + 8 + 16 + 128);
-    EXPECT_EQ(ConstraintOf(guards, 0, tables).Constraint, 2 + 8 + 16 + 64 + 128);
-    EXPECT_EQ(ConstraintOf(guards, -1, tables).Constraint, 2 + 8 + 16 + 64 + 128);
+    EXPECT_EQ(ConstraintOf(guards, -1, tables).Constraint, 2 + 8 + 16 + 128 + 256);
+    EXPECT_EQ(ConstraintOf(guards, 0, tables).Constraint, 2 + 8 + 16 + 64 + 128 + 256);
+    EXPECT_EQ(ConstraintOf(guards, -1, tables).Constraint, 2 + 8 + 16 + 64 + 128 + 256);
     army.Order(UnlockDefenceTower{.key = "tower"});
-    EXPECT_EQ(ConstraintOf(*army.model.GetDefenceTowerDaoByKey("tower"), tables).Constraint, 4 + 32 + 128);
+    EXPECT_EQ(ConstraintOf(*army.model.GetDefenceTowerDaoByKey("tower"), tables).Constraint, 4 + 32 + 128 + 256);
 }
 
 }  // namespace soldier_groups_test
