@@ -137,12 +137,13 @@ TEST(Content, ASoldierAndATowerCanHoldAllCardsAtOnce) {
     EXPECT_EQ(arena.Need<LevelUpModel>().GetKillCount(), 6);
 }
 
-// A trap explodes where it is and disappears, so some buffs can never help it.
+// A trap explodes where it is and disappears, so some buffs can never help it. Enemies also hurt a keg while its fuse
+// burns.
 TEST(Content, NoCardIsOfferedForATrapThatOnlyHelpsWhatStays) {
     using enum GameBuffType;
     constexpr GameBuffType ForWhatStays[] = {ATK_SPEED,        ATK_SPEED_BY_ALL_UNIT_COUNT, NEW_WEAPON_EVERY_N_ATK,
                                              CRIT_EVERY_N_ATK, ATK_RATE_BY_DISTANCE,        RECOVER_HP_RATE,
-                                             REBORN_RATE,      BUILDING_AUTO_REBORN};
+                                             REBORN_RATE,      BUILDING_AUTO_REBORN,        FULL_HP_ATK_RATE};
     const auto helpsATrap = [&](int buff) {
         return std::ranges::count(ForWhatStays, Tables().Get<GameBuffConfig>().At(buff)->type) == 0;
     };
