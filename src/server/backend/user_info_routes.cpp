@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <ranges>
 #include <stdexcept>
 
@@ -45,16 +46,20 @@ bool IsForeignToLatin(char32_t letter) {
     return std::ranges::find(Fitting, ScriptOf(letter)) == Fitting.end();
 }
 
-// Whether Unicode's table of similar letters turns all letters of a word into Latin ones, as in "Bסb".
-bool ReadsAsLatin(std::u32string_view word) {
+// Whether Unicode's table of similar letters turns all `letters` into Latin ones or digits, like ס into o. False for
+// 丶, which turns into a backslash: many players adorn a Latin name with it.
+bool ReadAsLatin(std::u32string_view letters) {
     UErrorCode failure = U_ZERO_ERROR;
     const icu::LocalUSpoofCheckerPointer table(uspoof_open(&failure));
-    const auto written = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(word.data()), int(word.size()));
+    const auto written =
+        icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(letters.data()), int(letters.size()));
     icu::UnicodeString read;
     uspoof_getSkeletonUnicodeString(table.getAlias(), 0, written, read, &failure);
     if (U_FAILURE(failure)) throw std::runtime_error(u_errorName(failure));
     for (int32_t place = 0; place < read.length(); place = read.moveIndex32(place, 1)) {
-        if (IsForeignToLatin(char32_t(read.char32At(place)))) return false;
+        const auto letter = char32_t(read.char32At(place));
+        const bool isDigit = letter >= U'0' && letter <= U'9';
+        if (IsForeignToLatin(letter) || (ScriptOf(letter) == USCRIPT_COMMON && !isDigit)) return false;
     }
     return true;
 }
@@ -76,8 +81,9 @@ bool HasLookalikes(std::string_view name) {
     return std::ranges::any_of(std::views::split(letters, U' '), [&](const auto& part) {
         const std::u32string_view word(part.begin(), part.end());
         if (std::ranges::none_of(word, isLatin)) return false;
-        return std::ranges::any_of(word, isSimilar) ||
-               (std::ranges::any_of(word, IsForeignToLatin) && ReadsAsLatin(word));
+        std::u32string foreign;
+        std::ranges::copy_if(word, std::back_inserter(foreign), IsForeignToLatin);
+        return std::ranges::any_of(foreign, isSimilar) || (!foreign.empty() && ReadAsLatin(foreign));
     });
 }
 

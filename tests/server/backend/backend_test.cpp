@@ -45,7 +45,8 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
     EXPECT_EQ(Call(newcomer, UserInfoApi::FetchUserInfo).Value().Name, "六个汉字正好");
-    EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = "Аня GG"}).Error(), Accepted);
+    for (const char* name : {"Аня GG", "Ann丶"})
+        EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = name}).Error(), Accepted) << name;
     EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {"ANN"}).Value().Name, "ANN");
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
     EXPECT_FALSE(Call(newcomer, UserPaymentApi::GetUserAssets).Value().UserCards.empty());
