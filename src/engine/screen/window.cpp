@@ -334,10 +334,11 @@ private:
     void TakeStroke(const SDL_KeyboardEvent& key, Input& input) {
         SDL_Keysym pressed = key.keysym;
         if (_pretendsAlt) pressed.mod &= Uint16(~KMOD_LALT);
+        if (_isTyping) _endedComposition.clear();
+        _isShortcut = false;
+        if (!input.composition.empty()) return;  // The input method uses the keys.
         const bool isCharacter = !(pressed.sym & SDLK_SCANCODE_MASK);
         _isShortcut = isCharacter && (pressed.mod & KMOD_CTRL) && !(pressed.mod & (KMOD_ALT | KMOD_MODE));
-        if (_isTyping) _endedComposition.clear();
-        if (!input.composition.empty()) return;  // The input method uses the keys.
         if (const auto stroke = EditingStrokeOf(pressed)) {
             if (stroke->key == KeyStroke::Escape && key.repeat) return;  // A held Escape counts once.
             input.strokes.push_back(*stroke);

@@ -61,7 +61,7 @@ TEST(Window, LeavesTheKeysToAnInputMethodWhileItComposes) {
     SDL_strlcpy(chosen.text.text, "城", sizeof chosen.text.text);
     composing.edit.length = 5;
 
-    feed({composing, key(SDLK_BACKSPACE)});
+    feed({composing, key(SDLK_BACKSPACE), key(SDLK_c, KMOD_LCTRL)});
     EXPECT_EQ(input.composition, "cheng");
     EXPECT_EQ(input.compositionCaret, 5);
     EXPECT_TRUE(input.strokes.empty());
