@@ -29,6 +29,7 @@ public:
     }
     bool Activate() override { return _drawnOn && _drawnOn->Activate(); }
     unsigned Framebuffer() const override { return _drawnOn ? _drawnOn->Framebuffer() : 0; }
+    void BeginTyping(const Rect&, bool isPassword) override { takesPassword = isPassword; }
 
     void Resize(int width, int height) {
         _width = width;
@@ -36,6 +37,7 @@ public:
     }
 
     std::function<void(Input&)> play;  // Adds the frame's input. Set by PlayedApp::Frame.
+    bool takesPassword = false;        // What the last field told BeginTyping.
 
 private:
     std::unique_ptr<Screen> _drawnOn;

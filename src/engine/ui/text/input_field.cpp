@@ -47,7 +47,7 @@ void InputField::SetText(std::string_view text) {
 
 void InputField::SetMasked(bool masked) {
     _masked = masked;
-    if (_focused) GetScope().Need<Screen>().BeginTyping(_toldCaret, _masked);
+    _isPassword |= masked;
     Show();
 }
 
@@ -60,7 +60,7 @@ void InputField::Focus() {
     _couldBeUsed = CanBeUsed();
     _isInUse = false;
     _touchedAt = scope.Need<FrameClock>().UnscaledTime();
-    scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect(), _masked);
+    scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect(), _isPassword);
     scope.Need<Pointers>().pressed.Listen(*this, [this](const PointerData& pointer) {
         if (!GetRectTransform().Contains(pointer.position, touchMargin)) Unfocus();
     });
@@ -136,7 +136,7 @@ void InputField::Paint(Painter& painter) {
     painter.Pop();
 
     const Rect onScreen = Rect::Between(painter.OnScreen(caret.Min()), painter.OnScreen(caret.Max()));
-    if (std::exchange(_toldCaret, onScreen) != onScreen) scope.Need<Screen>().BeginTyping(onScreen, _masked);
+    if (std::exchange(_toldCaret, onScreen) != onScreen) scope.Need<Screen>().BeginTyping(onScreen, _isPassword);
 }
 
 bool InputField::ClipChildren(Painter& painter) {

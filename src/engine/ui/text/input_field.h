@@ -49,7 +49,7 @@ public:
     bool ClipChildren(Painter& painter) override;
 
 private:
-    void Created() override { Show(); }
+    void Created() override { SetMasked(_masked); }
     void Updated() override;
     void Disabled() override { Unfocus(); }
 
@@ -69,6 +69,7 @@ private:
     Rect InOwnUnits(const Label& label, const Rect& ofLayout) const;
 
     bool _masked = false;
+    bool _isPassword = false;  // Stays true while the player looks at the password.
 
     TextEditor _editor;
     std::string _composition;  // Text that the input method has not confirmed yet. Shown in place of the selection.

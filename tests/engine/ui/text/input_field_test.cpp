@@ -193,6 +193,8 @@ TEST_F(InputFieldTest, APasswordIsNeitherShownNorCopied) {
     EXPECT_EQ(screen.Clipboard(), "");
     field->SetMasked(false);
     EXPECT_EQ(Shown(), "密 a");
+    Press({{KeyStroke::Left}});
+    EXPECT_TRUE(screen.takesPassword) << "also while the player looks at it";
 }
 
 TEST_F(InputFieldTest, KeepsTheCaretInSight) {
