@@ -50,8 +50,9 @@ std::string BuffDescriptions::GetGameBuffDescriptionByConfig(const GameBuffConfi
     Localization::Arguments arguments;
     for (const auto& [type, content] : text.placeholders)
         arguments.push_back(GetStringFormatByLocParamType(type, content.value_or(""), options));
-    const bool isCut =
-        text.key == "game_buff_desc_recover_hp_rate" || (text.key == "game_buff_desc_atk_rate" && !options.HasFigures);
+    const bool isCut = text.key == "game_buff_desc_recover_hp_rate" ||
+                       text.key == "game_buff_desc_reduce_damage_rate" ||
+                       (text.key == "game_buff_desc_atk_rate" && !options.HasFigures);
     std::string description = _texts.GetLocalizedStr(text.key, arguments);
     if (isCut) description += _texts.GetLocalizedStr("game_buff_whole_points");
     const std::string_view target = options.FightUnit.empty() ? config.Text(0) : options.FightUnit;
