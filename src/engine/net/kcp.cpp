@@ -13,7 +13,7 @@ constexpr uint32_t ShortestTimeout = 30, LongestTimeout = 60'000;
 constexpr int PassesThatMeanLost = 2;
 constexpr int MostTimesBeforeTimeout = 5;  // A segment that was sent more often is only resent after its timeout.
 constexpr uint32_t FirstProbeWait = 7'000, LongestProbeWait = 120'000;
-constexpr size_t LongMessage = 20 * 1024;   // In bytes.
+constexpr size_t LongMessage = 33 * 1024;   // In bytes. Frames of commands are shorter, because they must not wait.
 constexpr uint32_t PauseInLongMessage = 7;  // Between two segments: 0.8 Mbit/s, with headers and parities.
 
 // Numbers and times wrap around to 0, so they cannot be compared with `<`.

@@ -266,6 +266,18 @@ TEST(RoomSessions, OtherClientsGetTheirMissedFramesInOneAnswer) {
     }
 }
 
+TEST(RoomSessions, TheLongestCommandDelaysNobodysFrames) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    members[1]->Upload(41, UnlockLab{.playerId = 7, .key = std::string(32'700, 'x')});
+    rooms.Run(2000);
+    ASSERT_THAT(CommandersIn(members[0]->frames), ElementsAre(7));
+    const std::vector<int64_t>& times = members[0]->frameTimes;
+    const auto isLate = [](int64_t before, int64_t time) { return time - before > 200; };
+    EXPECT_EQ(std::ranges::adjacent_find(times, isLate), times.end());
+}
+
 TEST(RoomSessions, WhoLeavesForGoodIsGoneForAllAtOnce) {
     for (const auto& [mode, hasCome] : {std::pair(GameMode::Cooperation, true),
                                         {GameMode::Cooperation, false},
