@@ -55,9 +55,11 @@ bool IsFalseHeartBeat(const CommandSender& sender, const SyncCommand& command) {
 }  // namespace
 
 void NameSender(const CommandSender& sender, SyncCommand& command) {
-    if (command.message != SetSoldierTarget::Id || SenderOf(command) != 0) return;
-    const std::vector<uint8_t> name = CommandMessage::ToBytes(SetSoldierTarget{.playerId = sender.playerId});
-    command.args.insert(command.args.end(), name.begin(), name.end());  // Protobuf merges both messages.
+    if (command.message != SetSoldierTarget::Id) return;
+    auto order = CommandMessage::FromBytes<SetSoldierTarget>(command.args);
+    if (!order || order->playerId != 0) return;
+    order->playerId = sender.playerId;
+    command.args = CommandMessage::ToBytes(*order);
 }
 
 bool MayCommand(const CommandSender& sender, const SyncCommand& command) {

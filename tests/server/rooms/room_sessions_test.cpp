@@ -584,4 +584,15 @@ TEST(RoomSessions, AnOrderToASoldierGetsItsSender) {
     EXPECT_EQ(order->targetIndex, TileIndex(5, 7));
 }
 
+TEST(RoomSessions, TheLongestOrderToASoldierStillFitsIntoAFrameWithItsSender) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    SyncCommand order{SetSoldierTarget::Id};
+    while (order.args.size() < INT16_MAX - 3) order.args.insert(order.args.end(), {8, 3});  // soldierId, repeated.
+    members[1]->Send(RoomProtocol::WriteUpload(41, std::array{order}));
+    rooms.Run(2000);
+    EXPECT_THAT(CommandersIn(members[0]->frames), ElementsAre(7));
+}
+
 }  // namespace room_sessions_test
