@@ -26,10 +26,10 @@ void OutliveReaders() {
 
 // False while nobody reads the log, as when its pipe is full or Ctrl-S holds its terminal. Writing would then block
 // each thread that logs. A reader who has kept up so far gets a second.
-bool IsLogRead(bool wasRead) {
+bool IsLogRead(bool hasKeptUp) {
     constexpr int Patience = 1000;  // In milliseconds.
     pollfd log{.fd = STDERR_FILENO, .events = POLLOUT, .revents = 0};
-    return poll(&log, 1, wasRead ? Patience : 0) != 0;
+    return poll(&log, 1, hasKeptUp ? Patience : 0) != 0;
 }
 
 // Keeps freed memory for reuse, because fresh pages are slow on virtual machines.
@@ -56,10 +56,13 @@ int RunProgram(std::string_view usage, int count, char** arguments, const std::f
 }
 
 int RunWatchingErrors(const std::function<int()>& work, LogLevel leastPrinted, LoggedErrors loggedErrors) {
-    std::atomic<bool> isRead = true;
+    std::atomic<bool> hasKeptUp = true;
     const auto print = [&](LogLevel level, std::string_view text) {
-        isRead = IsLogRead(isRead);
-        if (isRead) PrintLogLine(level, text);
+        if (IsLogRead(hasKeptUp)) {
+            PrintLogLine(level, text);
+        } else {
+            hasKeptUp = false;
+        }
     };
     std::atomic<int> errors = 0;
     const LogTap counter([&](LogLevel level, std::string_view text) {
