@@ -43,7 +43,7 @@ struct Rooms::Room {
     BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
     std::string rules;
-    int64_t filledAt = 0;  // When a free seat was last taken.
+    int64_t filledAt = 0;  // When the last seat was taken for the first time.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -110,15 +110,14 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     if (RoomOf(player.PlayerId) == room) return room->info;
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
-    if (room->info.PlayerList.size() < MostMembers) {
-        room->filledAt = Now();
-    } else {
-        const std::optional<int64_t> guest = WhoMakesWayFor(player.PlayerId, *room);
-        if (!guest) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
-        Leave(*guest);
+    std::vector<PlayerInfo>& members = room->info.PlayerList;
+    if (members.size() >= MostMembers) {
+        if (!HasSeatFor(player.PlayerId, *room)) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+        Leave(members.back().PlayerId);
     }
     Leave(player.PlayerId);
     Enter(room, player);
+    if (members.size() == MostMembers && room->filledAt == 0) room->filledAt = Now();
     return room->info;
 }
 
@@ -357,18 +356,14 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
     return open;
 }
 
-// The guest who loses his seat in the full room to the player, or null. If the room does not begin, a stranger's
-// accounts may be keeping the owner's friend out. So the player gets a seat of an address that has at least two more
-// than his.
-std::optional<int64_t> Rooms::WhoMakesWayFor(int64_t playerId, const Room& room) const {
-    if (Now() < room.filledAt + SecondsToBegin) return {};
-    std::map<uint32_t, int> seats;  // By address. The owner's neighbours keep theirs.
-    for (const PlayerInfo& member : room.info.PlayerList) ++seats[_findHost(member.PlayerId)];
-    seats[_findHost(room.info.RoomId)] = 0;
-    const int enough = seats[_findHost(playerId)] + 2;
-    const auto makesWay = [&](const PlayerInfo& member) { return seats[_findHost(member.PlayerId)] >= enough; };
-    const auto last = std::ranges::find_if(room.info.PlayerList.rbegin(), room.info.PlayerList.rend(), makesWay);
-    return last == room.info.PlayerList.rend() ? std::nullopt : std::optional(last->PlayerId);
+// Whether the last guest of the full room loses his seat to the player. If the room does not begin, and all guests come
+// from one address, a stranger's accounts may be keeping the owner's friend out.
+bool Rooms::HasSeatFor(int64_t playerId, const Room& room) const {
+    const std::vector<PlayerInfo>& members = room.info.PlayerList;
+    const uint32_t host = _findHost(members.back().PlayerId);
+    const auto comesFromThere = [&](const PlayerInfo& guest) { return _findHost(guest.PlayerId) == host; };
+    return Now() >= room.filledAt + SecondsToBegin && host != _findHost(room.info.RoomId) &&
+           host != _findHost(playerId) && std::all_of(members.begin() + 1, members.end(), comesFromThere);
 }
 
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
@@ -447,8 +442,9 @@ std::vector<Rooms::Waiting> Rooms::QueueFor(const std::string& rules) const {
 void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
     std::vector<Waiting> ready = QueueFor(rules);
     if (ready.size() < 2) return;
-    const int64_t due = std::min(ready.back().since + SecondsForFriends, ready[1].since + LongestWaitForFriends);
+    const int64_t newest = ready.back().since;
     std::ranges::stable_sort(ready, {}, &Waiting::turn);
+    const int64_t due = std::min(newest + SecondsForFriends, ready[1].since + LongestWaitForFriends);
     ready.resize(std::min(ready.size(), MostMembers));
     // Three players from one address and a fourth one wait for others, as three players do.
     const bool isFull = ready.size() == MostMembers && ready.back().turn != 2;

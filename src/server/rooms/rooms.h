@@ -5,7 +5,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -100,7 +99,7 @@ private:
     SharedRoom NeedOwnLobby(int64_t ownerId);
     std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
 
-    std::optional<int64_t> WhoMakesWayFor(int64_t playerId, const Room& room) const;
+    bool HasSeatFor(int64_t playerId, const Room& room) const;
 
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);

@@ -323,19 +323,20 @@ TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
 }
 
 // Players 11 to 13 are a stranger's accounts.
-TEST_F(Lobbies, ThatDoNotBeginShareTheirSeatsAmongAddresses) {
+TEST_F(Lobbies, OfWhichAStrangerTookAllSeatsHaveOneForAFriend) {
     constexpr uint32_t Strangers = 9;
-    hosts = {{1, 1}, {2, 2}, {3, 3}, {4, 4}, {11, Strangers}, {12, Strangers}, {13, Strangers}};
+    hosts = {{1, 1}, {2, 2}, {3, 3}, {11, Strangers}, {12, Strangers}, {13, Strangers}};
     const auto join = [&](int64_t player) { return Outcome([&] { rooms.Join({player}, 1); }); };
     rooms.Create({1}, false);
     for (const int64_t guest : {11, 12, 13}) EXPECT_EQ(join(guest), SUCCESS);
     EXPECT_EQ(join(2), ROOM_FULL) << "a family of three would look the same";
-    WaitInRoomOf(1, 15);
-    EXPECT_EQ(join(2), SUCCESS);
-    EXPECT_EQ(join(3), SUCCESS);
-    EXPECT_EQ(join(13), ROOM_FULL);
-    EXPECT_EQ(join(4), ROOM_FULL);
-    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 11, 2, 3));
+    WaitInRoomOf(1, 10);
+    rooms.Exit(13, 1);
+    EXPECT_EQ(join(13), SUCCESS);
+    WaitInRoomOf(1, 5);
+    EXPECT_EQ(join(2), SUCCESS) << "though a stranger has just come back";
+    EXPECT_EQ(join(3), ROOM_FULL) << "a couple and a friend would look the same";
+    EXPECT_THAT(MembersOf(rooms.Find(1)), testing::UnorderedElementsAre(1, 2, 11, 12));
 
     for (const int64_t neighbour : {11, 12, 13}) hosts[neighbour] = hosts[1];
     rooms.Create({1}, false);
@@ -366,6 +367,23 @@ TEST_F(Battles, BringFriendsTogetherThoughAStrangersAccountsWait) {
         ASSERT_TRUE(found);
         EXPECT_THAT(MembersOf(*found), testing::IsSupersetOf({1, 2}));
     }
+}
+
+// Two accounts wait for a long time. No battle begins, because the third one keeps coming back.
+TEST_F(Battles, LetFriendsWaitForEachOtherHoweverLongAStrangerHasWaited) {
+    hosts = {{1, 1}, {2, 2}};
+    for (const int64_t account : {11, 12}) rooms.Wait({account});
+    for (int second = 0; second < 3 * SecondsForFriends; ++second) {
+        rooms.Wait({13});
+        for (const int64_t account : {11, 12}) ASSERT_FALSE(rooms.CheckMatched(account, Describe).RoomInfo);
+        Wait(std::chrono::seconds(1));
+    }
+    rooms.Wait({1});
+    EXPECT_FALSE(rooms.CheckMatched(1, Describe).RoomInfo);
+    rooms.Wait({2});
+    const auto found = rooms.CheckMatched(2, Describe).RoomInfo;
+    ASSERT_TRUE(found);
+    EXPECT_THAT(MembersOf(*found), testing::IsSupersetOf({1, 2}));
 }
 
 TEST_F(Battles, OfAFamilyBeginAtOnceAndWithAFriendSoon) {
