@@ -45,6 +45,14 @@ struct PaidGame : GameAtTheMenu {
         Tap("ways/endless");
         Wait(0.4);
     }
+    // Presses the button twice, and waits until the game has tried to read the run again.
+    void TryToGoOnInVain() {
+        const auto isToldWhy = [&] { return IsThere("hint_text_external"); };
+        EXPECT_TRUE(WaitFor(isToldWhy)) << "when the page opens";
+        EXPECT_TRUE(WaitFor([&] { return !isToldWhy(); }));
+        for (int press = 0; press < 2; ++press) Tap("buttons/StartGameBtn");
+        EXPECT_TRUE(WaitFor(isToldWhy));
+    }
     // Begins an endless run with the hero that is already chosen.
     void BeginEndlessRun() {
         LookAtEndlessRun();
@@ -356,7 +364,7 @@ TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     game->app.Need<Scenes>().Load(MenuSceneName);
 
     game->LookAtEndlessRun();
-    game->TapWhenShown("buttons/StartGameBtn");
+    game->TryToGoOnInVain();
     game->Wait(1);
     EXPECT_EQ(game->SceneName(), MenuSceneName);
     game->BringBack(Summary);
@@ -372,8 +380,7 @@ TEST_F(MatchEndTest, AnEndlessRunThatCannotBeReadJustNowWaits) {
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
 
     Start(Run).LookAtEndlessRun();
-    EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text_external"); }));
-    game->TapWhenShown("buttons/StartGameBtn");
+    game->TryToGoOnInVain();
     EXPECT_FALSE(game->IsThere("change_hero_view")) << "no new run";
     game->BringBack(Run);
     game->EnterMatch("buttons/StartGameBtn");

@@ -1,6 +1,7 @@
 #include "meta/screens/endless/endless_view.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/template/templates.h"
@@ -131,7 +132,9 @@ void EndlessView::OnClickStart() {
 }
 
 Task<> EndlessView::TryToGoOn(EndlessDataManager& endless) {
+    if (std::exchange(_isTrying, true)) co_return;
     co_await FindRun(endless);
+    _isTrying = false;
     if (_level.state != KeptRun::State::Unreadable) OnClickStart();
 }
 

@@ -46,6 +46,7 @@ private:
     void BeginLevel(EndlessDataManager& endless);
 
     KeptRun _level = {KeptRun::State::Unreadable};  // The level in progress.
+    bool _isTrying = false;                         // To go on with a run that could not be read.
     const EndlessRewardConfig* _reward = nullptr;   // The row of the box that the run has earned, or null.
     Ref<UICamaraControllerRenderTexture> _uiCamCtrl;
 };
