@@ -577,9 +577,9 @@ TEST(RoomSessions, AnOrderToASoldierGetsItsSender) {
     members[1]->Upload(41, SetSoldierTarget{.soldierId = 3, .targetIndex = {5, 7}});
     rooms.Run(1000);
     ASSERT_THAT(CommandersIn(members[0]->frames), ElementsAre(7));
-    const auto frame =
-        std::ranges::find_if(members[0]->frames, [](auto& frame) { return !frame.syncCommands.empty(); });
-    const auto order = CommandMessage::FromBytes<SetSoldierTarget>(frame->syncCommands[0].args);
+    const auto hasCommands = [](const FrameData& frame) { return !frame.syncCommands.empty(); };
+    const auto ordered = std::ranges::find_if(members[0]->frames, hasCommands);
+    const auto order = CommandMessage::FromBytes<SetSoldierTarget>(ordered->syncCommands[0].args);
     EXPECT_EQ(order->soldierId, 3);
     EXPECT_EQ(order->targetIndex, TileIndex(5, 7));
 }

@@ -219,8 +219,8 @@ TEST(Content, ACardForLongShotsIsOnlyOfferedToUnitsThatFireThem) {
         };
         if (!std::ranges::all_of(card.buff_list, isForLongShots)) continue;
         const auto check = [&](const std::string& unit, int flags, Fix range) {
-            if ((flags & card.constraint) == card.constraint)
-                EXPECT_GT(damage(unit, range, card.buff_list), damage(unit, range, {})) << unit;
+            if ((flags & card.constraint) != card.constraint) return;
+            EXPECT_GT(damage(unit, range, card.buff_list), damage(unit, range, {})) << unit;
         };
         for (const SoldierGroupConfig& group : tables.Get<SoldierGroupConfig>()) {
             SoldierGroupDao soldiers = {.config = &group};
