@@ -1,6 +1,10 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
 #include "engine/cipher/text_ciphers.h"
 #include "engine/random/guid.h"
 #include "engine/screen/input.h"
@@ -309,7 +313,13 @@ TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
         "IsOpenPlayTimeAddition": true, "SupportIdentifyType": 1}}})";
     WriteFile(disk / "content/folders/RealName/RealNameConfig.data", DESCrypt::Encrypt(isOn, Settings::RealNameKey));
     server.RestartWith([&](ServerSettings& settings) { settings.content = disk / "content"; });
+    const auto settings = game->kept.Path() / "servers/embedded/RealName/Config/RealName/RealNameConfig.data";
+    EXPECT_FALSE(std::filesystem::exists(settings));
     game->app.Get<RealNameProgram>().LoadSettings();
+    EXPECT_TRUE(game->WaitFor([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(33));  // The game waits for them for only seven seconds.
+        return std::filesystem::exists(settings);
+    }));
     game->Wait(20);
     EXPECT_FALSE(game->IsThere("RealNameGuideView") || game->IsThere("VerifyRealNameView"));
 
