@@ -17,10 +17,11 @@ struct ServerSettings {
     size_t mostConnections = 400;      // For HTTP. The process may need two open files for each.
     std::string name;                  // The host in the server's URL. Empty for the machine's own name or address.
     const WallClock* clock = nullptr;  // Null for the machine's own clock.
-    bool isForFriends = false;         // Offers news, questionnaires and its tables to the players' games.
-    bool keepsBackup = false;          // Backs up the database at each start, or restores a damaged one.
-    bool cheapPasswords = false;       // For tests: fast, but weak hashes.
-    bool testCalls = false;            // Any player may call the paths below "/Test/", and cheat in matches.
+    // For several players: offers news, questionnaires and its tables, and gives new players random numbers.
+    bool isForFriends = false;
+    bool keepsBackup = false;     // Backs up the database at each start, or restores a damaged one.
+    bool cheapPasswords = false;  // For tests: fast, but weak hashes.
+    bool testCalls = false;       // Any player may call the paths below "/Test/", and cheat in matches.
 };
 
 // The server for accounts and shared matches. Runs on its own threads while this object exists. HTTP requires TLS,

@@ -27,9 +27,9 @@ pin=$(grep -oP -- '--pin \K\w+' served)
 
 play 0 "login success, type: Guest" --data ann --verbose
 play 0 "Not signed in: the server's certificate" --data bob --server "$url" --pin "$(printf %040d 0)"
-play 0 "Signed in as player 1" --data bob --server "$url" --pin "$pin" --distribution scripted
+play 0 "Signed in as player" --data bob --server "$url" --pin "$pin" --distribution scripted
 grep -q "login success" output && fail "the services' log is printed unasked"
-play 0 "Signed in as player 2" --data ann --server "$url" --pin "$pin" --verbose
+play 0 "Signed in as player" --data ann --server "$url" --pin "$pin" --verbose
 grep -q Unauthorized output && fail "the token of one server has gone to another"
 play 0 "Signed in as player 1" --data ann --verbose
 grep -q "login success" output && fail "the session of the first start was not renewed"

@@ -38,8 +38,6 @@ inline int64_t StartOf(const RoomInfo& match) {
 // A battle with two or three players waits this many seconds for another player.
 inline constexpr int SecondsForFriends = 8;
 
-inline constexpr ErrorKind TooManyWrongNumbers{40001};  // Of rooms, by this player and others at his address.
-
 struct CheckMatchedResult {
     std::optional<::RoomInfo> RoomInfo;  // Empty while the player waits.
     int WaitingCount = 0;

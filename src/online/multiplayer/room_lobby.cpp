@@ -57,7 +57,6 @@ Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
-    if (joined.error == TooManyWrongNumbers) _server.Tell("rooms_wrong_numbers");
     if (joined.error == ErrorKind::ROOM_FULL) _server.Tell("房间已满");
     if (joined.error == OtherMatchRules) _server.Tell("rooms_other_version");
     if (joined.error == ErrorKind::ROOM_IN_GAMING) co_return co_await RejoinRoom(roomId);

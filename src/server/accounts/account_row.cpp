@@ -1,5 +1,7 @@
 #include "server/accounts/account_row.h"
 
+#include <sodium.h>
+
 #include "engine/text/strings.h"
 #include "online/platform/kit/regex_util.h"
 #include "server/accounts/mail_routes.h"
@@ -17,13 +19,26 @@ void DeleteUnusedGuests(Transaction& db, int64_t now) {
     db.Run("UPDATE accounts SET unused_until = NULL WHERE unused_until <= ?", now);
 }
 
+// A player's number is also the number of his rooms, so strangers must not be able to guess it.
+int64_t DrawNumber(ServerCall& call) {
+    constexpr uint32_t Smallest = 10'000'000, Largest = 99'999'999;
+    int64_t number = 0;
+    do number = Smallest + randombytes_uniform(Largest - Smallest + 1);
+    while (call.db.Any("SELECT 1 FROM accounts WHERE player = ?", number));
+    return number;
+}
+
 }  // namespace
 
 int64_t CreateAccount(ServerCall& call) {
     Spend(call, call.site.quotas.newAccounts, call.request.callersNetwork);
     DeleteUnusedGuests(call.db, call.now);
+    // The server inside the game has no strangers, and counts.
+    const auto number = call.site.isForFriends ? std::optional(DrawNumber(call)) : std::nullopt;
     const int64_t player =
-        call.db.One<int64_t>("INSERT INTO accounts (created_at) VALUES (?) RETURNING player", call.now).value();
+        call.db
+            .One<int64_t>("INSERT INTO accounts (player, created_at) VALUES (?, ?) RETURNING player", number, call.now)
+            .value();
     SendMail(call, player, call.site.content.Read<MailLetter>("welcome_mail.json"));
     return player;
 }

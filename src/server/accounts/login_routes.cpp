@@ -16,7 +16,7 @@ std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& devi
     constexpr int MostIdentities = 20;
     return call.db.One<int64_t>(
         "SELECT player FROM accounts WHERE device_digest = ? AND abs(created_at - ?) < ? "
-        "AND (SELECT COUNT(*) FROM identities WHERE player = accounts.player) < ? ORDER BY player DESC",
+        "AND (SELECT COUNT(*) FROM identities WHERE player = accounts.player) < ? ORDER BY created_at DESC",
         DigestOfSecret(device), call.now, SecondsToRepeat, MostIdentities);
 }
 

@@ -29,7 +29,6 @@ struct CallQuotas {
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};
     GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};
     Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per IPv4 address or IPv6 net.
-    Quota roomNumbers{20, 60 * 60}, ownRoomNumbers{2, SecondsInADay};    // Wrong numbers: per address, and per player.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
     Quota results{100, 60};                                              // Match results, per player.
 };
@@ -41,7 +40,7 @@ struct ServerSite {
     const ServerContent& content;
     std::string url;  // Scheme, host and port.
     std::filesystem::path outbox;
-    bool isForFriends = false;  // Enables announcements and questionnaires.
+    bool isForFriends = false;  // See ServerSettings.
     bool cheapPasswords = false;
     mutable std::atomic<bool> isEnding = false;  // Ends long calls early, because the server waits for them.
     mutable std::mutex settlingAll;              // Held while a call settles all players.

@@ -57,27 +57,6 @@ RoomInfo ForCaller(const PlayerCall& call, RoomInfo room, int port) {
     return room;
 }
 
-// Limits wrong numbers, because a room's number is its owner's player number: a stranger could try it until the owner
-// opens the room for friends, and take all seats. If an address has no tries left, each player there still has his own.
-RoomInfo JoinByNumber(const Player& player, Rooms& rooms, int64_t number) {
-    const PlayerCall& call = player.call;
-    Quota* quota = &call.site.quotas.roomNumbers;
-    std::string key = call.request.callersNetwork;
-    if (quota->Take(key, call.now) > 0) {
-        quota = &call.site.quotas.ownRoomNumbers;
-        key = std::to_string(call.player);
-        if (quota->Take(key, call.now) > 0) throw Refusal(TooManyWrongNumbers, "too many wrong numbers");
-    }
-    try {
-        RoomInfo room = rooms.Join(Describe(player), number, RulesOf(call));
-        quota->GiveBack(key);
-        return room;
-    } catch (const Refusal& refusal) {
-        if (refusal.error != int(ErrorKind::NO_ROOM)) quota->GiveBack(key);
-        throw;
-    }
-}
-
 // Refuses a difficulty or level that the owner has not unlocked.
 RoomInfo ChangeDifficulty(const Player& owner, Rooms& rooms, std::optional<int> difficulty, std::optional<int> level) {
     const RoomInfo room = rooms.Find(owner.call.player);
@@ -107,7 +86,7 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return room;
     });
     backend.Add(GameMatchApi::JoinRoomById, [&rooms, port](Player& player, const RoomQuery& which) {
-        RoomInfo room = JoinByNumber(player, rooms, Needed(which.roomId));
+        RoomInfo room = rooms.Join(Describe(player), Needed(which.roomId), RulesOf(player.call));
         BookBattles(player.call, rooms);
         return ForCaller(player.call, std::move(room), port);
     });

@@ -33,6 +33,17 @@ TEST_F(ServerLogin, AGuestIsKnownByHisIdAlsoAfterARestart) {
     EXPECT_NE(anew.NativeUser->Id, first.NativeUser->Id);
 }
 
+// Friends join a room by its owner's number. A stranger who could guess the numbers would take their seats.
+TEST_F(ServerLogin, OnAServerForFriendsNobodyCanGuessANewPlayersNumber) {
+    const LoginReply first = client.CallAsGuest("device").Value();
+    server.RestartForFriends();
+    EXPECT_EQ(client.CallAsGuest("device", *first.NativeUser->Id).Value().Player->Id, first.Player->Id);
+    std::set<int64_t> numbers;
+    for (int guest = 0; guest < 5; ++guest) numbers.insert(client.CallAsGuest("").Value().Player->Id);
+    EXPECT_GE(*numbers.begin(), 10'000'000);
+    EXPECT_GT(*numbers.rbegin() - *numbers.begin(), 1000);
+}
+
 // An operator may delete an account with `sqlite3`, which by default keeps the rows that refer to it.
 TEST_F(ServerLogin, WhomTheOperatorHasDeletedBeginsAnew) {
     const std::string guestId = *client.Keep(client.CallAsGuest("device")).NativeUser->Id;

@@ -57,20 +57,6 @@ TEST_F(RoomRoutes, LeadFromALobbyIntoAMatchThatStaysAsItBegan) {
     EXPECT_EQ(Call(Eve, GameMatchApi::CheckGamingRoomExist, {.roomId = AnnsId}).Error(), int(NO_ROOM));
 }
 
-// He tries the number until the owner opens the room. His neighbour has the same address.
-TEST_F(RoomRoutes, AStrangerTakesNoSeatByTryingAndLocksNobodyOut) {
-    RawClient neighbour = NewPlayer("Dan");
-    Eve.host = neighbour.host = client.host + 1;
-    const auto join = [&](const RawClient& player) {
-        return Call(player, GameMatchApi::JoinRoomById, {.roomId = AnnsId}).Error();
-    };
-    for (int tries = 0; tries < 22; ++tries) EXPECT_EQ(join(Eve), int(NO_ROOM));
-    EXPECT_EQ(join(neighbour), int(NO_ROOM));
-    Call(GameMatchApi::CreateRoom);
-    EXPECT_EQ(join(Eve), int(TooManyWrongNumbers));
-    for (const RawClient& player : {Bob, neighbour}) EXPECT_EQ(join(player), Accepted);
-}
-
 TEST_F(RoomRoutes, OnlyWhatTheOwnerHasOpenedCanBeChosen) {
     OpenDifficulties("[0, 2, 0, 5]");
     Call(GameMatchApi::CreateRoom);

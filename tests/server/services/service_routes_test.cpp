@@ -92,7 +92,7 @@ TEST_F(ServerServices, AGiftCodeIsRedeemedOnceByEachPlayer) {
     EXPECT_EQ(client.Call(GiftCodeApi::Exchange, {"FIRSTSTONE"}).Error(), 20000);
     EXPECT_EQ(client.Call(GiftCodeApi::Exchange, {"HARVEST2020"}).Error(), 20004);
     EXPECT_EQ(client.Call(GiftCodeApi::Exchange, {"%"}).Error(), 20006);
-    EXPECT_EQ(server.Sql("SELECT player, source FROM grants"), "1|1\n");
+    EXPECT_EQ(server.Sql("SELECT source FROM grants"), "1\n");
     client.headers = "x-game-lang: Chinese\r\n";
     EXPECT_THAT(client.Call(GiftCodeApi::Exchange, {""}).Refused().Msg, HasSubstr("礼包码"));
     client.headers.clear();

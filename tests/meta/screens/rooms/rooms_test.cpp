@@ -509,6 +509,7 @@ TEST_F(SharedMatch, ABattleEndsWithTheServersPlaces) {
 
 TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     Begin();
+    const int64_t annsNumber = ann->app.Need<LoadingManager>().RoomInfo->RoomId;
     ann->Wait(8);  // Until the camera has reached the town.
     server.Stop();
     ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
@@ -519,12 +520,13 @@ TEST_F(SharedMatch, PaysWhoHasGivenUpOnItsServer) {
     server.LoseMatches();
     server.Start();
     ann->Wait(31);  // The menu sends waiting results every 30 seconds.
-    EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results WHERE player = 1") == "1\n"; }));
+    const std::string results = fmt::format("SELECT count(*) FROM results WHERE player = {}", annsNumber);
+    EXPECT_TRUE(Together([&] { return server.Sql(results) == "1\n"; }));
 }
 
 TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     Begin();
-    const std::string number = std::to_string(ann->app.Need<LoadingManager>().RoomInfo->RoomId);
+    const int64_t annsNumber = ann->app.Need<LoadingManager>().RoomInfo->RoomId;
     const auto startOf = [](Game& game) { return game.GetMatch().Read<MatchSetup>().startTime; };
     const auto leave = [&] {
         ann->app.Need<Scenes>().Load(MenuSceneName);
@@ -547,7 +549,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
 
     leave();
-    ann->TypeNumber(number);
+    ann->TypeNumber(std::to_string(annsNumber));
     ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
     EXPECT_EQ(startOf(*ann), startOf(*bob)) << "so that it is paid once, wherever she ends it";
 
@@ -558,7 +560,7 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     EXPECT_TRUE(Together([&] { return ann->Members() == 1; }));
     EXPECT_FALSE(ann->Account().Need<LastMatch>().Running());
     const auto& players = bob->GetMatch().Read<OnlinePlayerInfoManager>();
-    EXPECT_TRUE(Together([&] { return players.HasPlayerLeft(1); })) << "he need not wait for her";
+    EXPECT_TRUE(Together([&] { return players.HasPlayerLeft(annsNumber); })) << "he need not wait for her";
 }
 
 TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
