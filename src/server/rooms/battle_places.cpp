@@ -33,7 +33,6 @@ std::vector<BattlePlace> BattlePlaces::PlaceTheLost(const RunningMatch& battle, 
 }
 
 std::vector<BattlePlace> BattlePlaces::PlaceLast(const RunningMatch& battle, std::vector<int64_t> players) {
-    constexpr int ShortestBattle = 600;  // In frames: a minute. Shorter battles bring nobody stars.
     std::erase_if(players, [this](int64_t player) { return Has(player); });
     if (players.empty()) return {};
     const std::vector<PlayerInfo>& members = battle.Room().PlayerList;

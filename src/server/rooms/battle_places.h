@@ -8,6 +8,8 @@
 
 class RunningMatch;
 
+inline constexpr int ShortestBattle = 600;  // In frames: a minute. Shorter battles bring nobody stars.
+
 // The players' places in a battle. They are given from the worst upwards, as players lose.
 class BattlePlaces {
 public:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <set>
 #include <utility>
 
 #include "online/backend/match_rules.h"
@@ -13,9 +14,10 @@ namespace {
 
 // A player who makes no call for longer is removed. The game calls once a second.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-constexpr int64_t LongestWaitForFriends = 3 * SecondsForFriends;  // How long two players wait for others, at most.
-constexpr int64_t SecondsToBegin = 15;  // A full room that waits longer may be waiting for a friend.
-constexpr int LargestSeed = 1 << 30;    // Leaves room for what games add to the seed.
+// How long a player with company waits at most, even if others keep coming and going.
+constexpr int64_t LongestWaitForFriends = 2 * SecondsForFriends;
+constexpr int64_t LongestWaitOfSpoilsports = 3 * SecondsForFriends;
+constexpr int LargestSeed = 1 << 30;  // Leaves room for what games add to the seed.
 // How many of a player's game programs a room remembers.
 constexpr size_t MostGames = 20;
 // How many visits of a player the journal of a match gets. Later visits are forgotten if the server is restarted.
@@ -43,7 +45,6 @@ struct Rooms::Room {
     BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
     std::string rules;
-    int64_t filledAt = 0;  // When the last seat was taken for the first time.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -110,14 +111,9 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
     if (RoomOf(player.PlayerId) == room) return room->info;
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
-    std::vector<PlayerInfo>& members = room->info.PlayerList;
-    if (members.size() >= MostMembers) {
-        if (!HasSeatFor(player.PlayerId, *room)) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
-        Leave(members.back().PlayerId);
-    }
+    if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
     Leave(player.PlayerId);
     Enter(room, player);
-    if (members.size() == MostMembers && room->filledAt == 0) room->filledAt = Now();
     return room->info;
 }
 
@@ -126,6 +122,7 @@ int Rooms::CountOpenFor(int64_t playerId, const std::string& rules) {
     return int(OpenLobbiesFor(playerId, rules).size());
 }
 
+// Chooses among addresses first, because a stranger could open many rooms.
 RoomInfo Rooms::FindOpenFor(int64_t playerId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     const std::vector<SharedRoom> open = OpenLobbiesFor(playerId, rules);
@@ -356,16 +353,6 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
     return open;
 }
 
-// Whether the last guest of the full room loses his seat to the player. If the room does not begin, and all guests come
-// from one address, a stranger's accounts may be keeping the owner's friend out.
-bool Rooms::HasSeatFor(int64_t playerId, const Room& room) const {
-    const std::vector<PlayerInfo>& members = room.info.PlayerList;
-    const uint32_t host = _findHost(members.back().PlayerId);
-    const auto comesFromThere = [&](const PlayerInfo& guest) { return _findHost(guest.PlayerId) == host; };
-    return Now() >= room.filledAt + SecondsToBegin && host != _findHost(room.info.RoomId) &&
-           host != _findHost(playerId) && std::all_of(members.begin() + 1, members.end(), comesFromThere);
-}
-
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     player.LastCheckTime = Now();
     room->info.PlayerList.push_back(player);
@@ -382,6 +369,7 @@ void Rooms::Leave(int64_t playerId) {
     std::vector<PlayerInfo>& members = room->info.PlayerList;
     if (room->match) {
         if (room->IsBattle()) {
+            if (room->match->NewestFrame() < ShortestBattle) NoteEarlyLeave(members, playerId);
             Keep(*room, room->places.PlaceTheLost(*room->match, playerId));
             Keep(*room, room->places.PlaceLast(*room->match, {playerId}));
         }
@@ -429,35 +417,52 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     room->players = std::move(players);
 }
 
-// The players who wait for a battle by these rules. The first has waited longest.
-std::vector<Rooms::Waiting> Rooms::QueueFor(const std::string& rules) const {
-    std::vector<Waiting> queue;
-    std::map<uint32_t, int> turns;  // By address.
-    for (const Waiting& one : _waiting) {
-        if (one.rules == rules) queue.emplace_back(one).turn = turns[_findHost(one.player.PlayerId)]++;
+// A leave does not count if all other players come from one other address, because they may be a stranger's accounts.
+void Rooms::NoteEarlyLeave(const std::vector<PlayerInfo>& members, int64_t playerId) {
+    const uint32_t own = _findHost(playerId);
+    std::set<uint32_t> others;
+    for (const PlayerInfo& member : members) {
+        if (member.PlayerId != playerId) others.insert(_findHost(member.PlayerId));
     }
-    return queue;
+    if (others.size() == 1 && !others.contains(own)) return;
+    _earlyLeaves.TakeAhead(std::to_string(own), Now());
+    _earlyLeavers.TakeAhead(std::to_string(playerId), Now());
 }
 
+// Whether the player may be one of a stranger's accounts, which keep friends apart by leaving each battle at once. Both
+// conditions are needed: friends sometimes start a battle over, and a spoilsport has neighbours.
+bool Rooms::IsSpoilsport(int64_t playerId) {
+    return _earlyLeaves.Take(std::to_string(_findHost(playerId)), Now(), 0) > 0 &&
+           _earlyLeavers.Take(std::to_string(playerId), Now(), 0) > 0;
+}
+
+// Spoilsports only get seats that nobody else takes, until they have waited for long.
 void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
-    std::vector<Waiting> ready = QueueFor(rules);
+    std::vector<Waiting*> ready;
+    for (Waiting& one : _waiting) {
+        if (one.rules == rules) ready.push_back(&one);
+    }
     if (ready.size() < 2) return;
-    const int64_t newest = ready.back().since;
-    std::ranges::stable_sort(ready, {}, &Waiting::turn);
-    const int64_t due = std::min(newest + SecondsForFriends, ready[1].since + LongestWaitForFriends);
+    for (Waiting* one : ready) {
+        if (std::exchange(one->inCompanyAt, Now()) != Now()) ++one->secondsInCompany;
+    }
+    const int64_t newest = ready.back()->since;
+    const auto last = std::ranges::stable_partition(ready, [this](const Waiting* one) {
+        return Now() >= one->since + LongestWaitOfSpoilsports || !IsSpoilsport(one->player.PlayerId);
+    });
+    const bool isFull = ready.size() - last.size() >= MostMembers;
+    const bool isDue = Now() >= newest + SecondsForFriends || ready.front()->secondsInCompany >= LongestWaitForFriends;
+    if (!isFull && !isDue) return;
     ready.resize(std::min(ready.size(), MostMembers));
-    // Three players from one address and a fourth one wait for others, as three players do.
-    const bool isFull = ready.size() == MostMembers && ready.back().turn != 2;
-    if (!isFull && Now() < due) return;
 
     const auto battle = std::make_shared<Room>();
     battle->info.RoomId = _nextBattle;
     battle->info.GamingMode = GameMode::Battle;
     battle->rules = rules;
-    for (const Waiting& one : ready) battle->info.PlayerList.push_back(one.player);
+    for (const Waiting* one : ready) battle->info.PlayerList.push_back(one->player);
     Begin(battle, describe);
     ++_nextBattle;
-    for (const Waiting& one : ready) _rooms[one.player.PlayerId] = battle;
+    for (const Waiting* one : ready) _rooms[one->player.PlayerId] = battle;
     std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
 }
 

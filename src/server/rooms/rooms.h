@@ -11,13 +11,11 @@
 #include "engine/random/random.h"
 #include "engine/time/frame_clock.h"
 #include "engine/time/wall_clock.h"
+#include "server/http/quota.h"
 #include "server/rooms/room_server.h"
 
 // The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
 // queue leaves his last room or match. Forbidden calls throw Refusal. Thread-safe.
-//
-// A stranger can have many accounts, but they share his address. So that he cannot keep friends apart, addresses take
-// turns wherever the server chooses among players.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
@@ -84,7 +82,8 @@ private:
         PlayerInfo player;
         int64_t since = 0;
         std::string rules;
-        int turn = 0;  // How many players from the same address have waited longer.
+        int64_t inCompanyAt = 0;   // When somebody else was last waiting, too.
+        int secondsInCompany = 0;  // For how many seconds that was so.
     };
 
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
@@ -99,13 +98,12 @@ private:
     SharedRoom NeedOwnLobby(int64_t ownerId);
     std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
 
-    bool HasSeatFor(int64_t playerId, const Room& room) const;
-
     void Enter(const SharedRoom& room, PlayerInfo player);
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     int64_t FreeStartFor(const std::vector<PlayerInfo>& players);
-    std::vector<Waiting> QueueFor(const std::string& rules) const;
+    void NoteEarlyLeave(const std::vector<PlayerInfo>& members, int64_t playerId);
+    bool IsSpoilsport(int64_t playerId);
     void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
     void Keep(const Room& battle, std::vector<BattlePlace> places);
@@ -124,6 +122,8 @@ private:
     int64_t _roomsStayUntil = 0;             // Until this time, rooms keep silent members.
     std::map<int64_t, SharedRoom> _rooms;    // By player.
     std::vector<Waiting> _waiting;           // The first has waited longest.
+    Quota _earlyLeaves{4, 100};              // By address: how often players may leave a battle in its first minute.
+    Quota _earlyLeavers{0, 10 * 60};         // By player: each early leave counts for ten minutes.
     std::vector<BattlePlace> _unbooked;
     std::map<int64_t, std::vector<int64_t>> _lastTeams;
 };

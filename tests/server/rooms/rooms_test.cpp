@@ -96,14 +96,6 @@ struct RoomsOfNumbers : testing::Test {
         return ranking;
     }
 
-    // The members stay in the room meanwhile.
-    void WaitInRoomOf(int64_t owner, int seconds) {
-        for (int second = 0; second < seconds; ++second) {
-            Wait(std::chrono::seconds(1));
-            for (const int64_t member : MembersOf(rooms.Find(owner))) rooms.Find(member);
-        }
-    }
-
     ManualTime time;
     std::map<int64_t, uint32_t> hosts;  // By player. All others share one address.
     std::vector<std::shared_ptr<ScriptedMatch>> matches;
@@ -322,29 +314,6 @@ TEST_F(Lobbies, TakeNobodyBackWithOtherRules) {
     EXPECT_THAT(rooms.EnterMatch(2, "game", "old"), SizeIs(2));
 }
 
-// Players 11 to 13 are a stranger's accounts.
-TEST_F(Lobbies, OfWhichAStrangerTookAllSeatsHaveOneForAFriend) {
-    constexpr uint32_t Strangers = 9;
-    hosts = {{1, 1}, {2, 2}, {3, 3}, {11, Strangers}, {12, Strangers}, {13, Strangers}};
-    const auto join = [&](int64_t player) { return Outcome([&] { rooms.Join({player}, 1); }); };
-    rooms.Create({1}, false);
-    for (const int64_t guest : {11, 12, 13}) EXPECT_EQ(join(guest), SUCCESS);
-    EXPECT_EQ(join(2), ROOM_FULL) << "a family of three would look the same";
-    WaitInRoomOf(1, 10);
-    rooms.Exit(13, 1);
-    EXPECT_EQ(join(13), SUCCESS);
-    WaitInRoomOf(1, 5);
-    EXPECT_EQ(join(2), SUCCESS) << "though a stranger has just come back";
-    EXPECT_EQ(join(3), ROOM_FULL) << "a couple and a friend would look the same";
-    EXPECT_THAT(MembersOf(rooms.Find(1)), testing::UnorderedElementsAre(1, 2, 11, 12));
-
-    for (const int64_t neighbour : {11, 12, 13}) hosts[neighbour] = hosts[1];
-    rooms.Create({1}, false);
-    for (const int64_t neighbour : {11, 12, 13}) EXPECT_EQ(join(neighbour), SUCCESS);
-    WaitInRoomOf(1, 60);
-    EXPECT_EQ(join(2), ROOM_FULL) << "the owner's family stays";
-}
-
 TEST_F(Lobbies, ARealOneIsFoundAmongManyOfOneStranger) {
     rooms.Create({1}, true);
     hosts[1] = 1;
@@ -354,46 +323,44 @@ TEST_F(Lobbies, ARealOneIsFoundAmongManyOfOneStranger) {
     EXPECT_GT(found, 60);
 }
 
-// A stranger's accounts leave each battle at once, and wait again.
-TEST_F(Battles, BringFriendsTogetherThoughAStrangersAccountsWait) {
-    hosts = {{1, 1}, {2, 2}};
-    for (int battle = 0; battle < 6; ++battle) {
-        for (const int64_t account : {11, 12, 13}) rooms.Wait({account});
-        rooms.Wait({1});
-        Wait(std::chrono::seconds(SecondsForFriends - 1));
-        for (const int64_t player : {1, 11, 12, 13}) EXPECT_FALSE(rooms.CheckMatched(player, Describe).RoomInfo);
-        rooms.Wait({2});
-        const auto found = rooms.CheckMatched(2, Describe).RoomInfo;
-        ASSERT_TRUE(found);
-        EXPECT_THAT(MembersOf(*found), testing::IsSupersetOf({1, 2}));
+// Players 11 to 13 are a stranger's accounts. They leave each battle at once, and wait again.
+TEST_F(Battles, LeaveOnlyFreeSeatsToThoseWhoSpoilThem) {
+    hosts = {{2, 9}, {11, 9}, {12, 9}, {13, 9}};  // Player 2 is a neighbour of his.
+    const auto isInBattle = [this](int64_t player) {
+        return rooms.CheckMatched(player, Describe).RoomInfo.has_value();
+    };
+    for (int battle = 0; battle < 3; ++battle) {
+        for (const int64_t player : {11, 12, 13, 1}) rooms.Wait({player});
+        EXPECT_EQ(isInBattle(1), battle < 2) << "they are not known at first";
+        matches.back()->newestFrame = 10;
     }
-}
+    Wait(std::chrono::seconds(SecondsForFriends - 1));
+    for (const int64_t player : {11, 12, 13, 1}) EXPECT_FALSE(isInBattle(player));
+    rooms.Wait({2});
+    Wait(std::chrono::seconds(SecondsForFriends));
+    EXPECT_THAT(MembersOf(*rooms.CheckMatched(2, Describe).RoomInfo), testing::IsSupersetOf({1, 2}));
 
-// Two accounts wait for a long time. No battle begins, because the third one keeps coming back.
-TEST_F(Battles, LetFriendsWaitForEachOtherHoweverLongAStrangerHasWaited) {
-    hosts = {{1, 1}, {2, 2}};
-    for (const int64_t account : {11, 12}) rooms.Wait({account});
-    for (int second = 0; second < 3 * SecondsForFriends; ++second) {
-        rooms.Wait({13});
-        for (const int64_t account : {11, 12}) ASSERT_FALSE(rooms.CheckMatched(account, Describe).RoomInfo);
+    rooms.Wait({11});
+    for (int64_t other = 21; !isInBattle(11); ++other) {
+        ASSERT_LT(other, 21 + 60) << "others keep coming";
+        rooms.Wait({other});
         Wait(std::chrono::seconds(1));
     }
-    rooms.Wait({1});
-    EXPECT_FALSE(rooms.CheckMatched(1, Describe).RoomInfo);
-    rooms.Wait({2});
-    const auto found = rooms.CheckMatched(2, Describe).RoomInfo;
-    ASSERT_TRUE(found);
-    EXPECT_THAT(MembersOf(*found), testing::IsSupersetOf({1, 2}));
 }
 
-TEST_F(Battles, OfAFamilyBeginAtOnceAndWithAFriendSoon) {
-    for (const uint32_t friendsHost : {0, 1}) {
-        hosts[4] = friendsHost;
-        for (int64_t player = 1; player <= 4; ++player) rooms.Wait({player});
-        EXPECT_EQ(rooms.CheckMatched(1, Describe).RoomInfo.has_value(), friendsHost == 0);
-        Wait(std::chrono::seconds(SecondsForFriends));
-        EXPECT_TRUE(rooms.CheckMatched(1, Describe).RoomInfo);
+TEST_F(Battles, MayBeLeftIfAStrangersAccountsHaveFilledThem) {
+    for (int64_t account = 10; account < 28; account += 3) {
+        for (const int64_t player : {account, account + 1, account + 2}) {
+            hosts[player] = 9;
+            rooms.Wait({player});
+        }
+        rooms.Wait({1});
+        ASSERT_TRUE(rooms.CheckMatched(1, Describe).RoomInfo);
+        matches.back()->newestFrame = 10;
+        rooms.ReportLost(1, 1);
     }
+    for (int64_t player = 1; player <= 5; ++player) rooms.Wait({player});
+    EXPECT_TRUE(rooms.CheckMatched(1, Describe).RoomInfo);
 }
 
 TEST_F(Battles, AreByOneVersionsRules) {
@@ -448,13 +415,28 @@ TEST_F(Battles, FourFriendsWhoPressWithinFiveSecondsMeet) {
 }
 
 TEST_F(Battles, AreNotHeldUpByWhoeverComesAndGoes) {
-    for (const int64_t player : {1, 2}) rooms.Wait({player});
-    for (int second = 0; second < 30; second += 3) {
-        if (matches.empty()) rooms.Wait({3});
-        Wait(std::chrono::seconds(3));
-        for (const int64_t player : {1, 2}) rooms.CheckMatched(player, Describe);
+    for (const int family : {1, 2}) {
+        matches.clear();
+        for (int64_t player = 1; player <= family; ++player) rooms.Wait({player});
+        for (int second = 0; second < 25 && matches.empty(); ++second) {
+            if (second % 5 == 0) rooms.Wait({3});
+            Wait(std::chrono::seconds(1));
+            for (int64_t player = 1; player <= family; ++player) rooms.CheckMatched(player, Describe);
+        }
+        EXPECT_THAT(matches, SizeIs(1)) << family;
     }
-    EXPECT_THAT(matches, SizeIs(1));
+}
+
+TEST_F(Battles, WaitForFriendsAlsoAfterAVisitorHasLeft) {
+    for (const int64_t player : {1, 2}) rooms.Wait({player});
+    rooms.CheckMatched(1, Describe);
+    rooms.StopWaiting(2);
+    for (int second = 0; second < 20; ++second) {
+        Wait(std::chrono::seconds(1));
+        rooms.CheckMatched(1, Describe);
+    }
+    rooms.Wait({3});
+    EXPECT_FALSE(rooms.CheckMatched(1, Describe).RoomInfo) << "a third friend may come";
 }
 
 TEST_F(Battles, TheWinnersTwoReportsCountInEitherOrder) {
