@@ -20,6 +20,7 @@ constexpr int MostSessions = 8;          // For each member.
 constexpr size_t LongestMessage = 1024;  // In bytes, for a message between members.
 constexpr int NumberSize = 4;            // In bytes. A message between members begins with its SyncMessage number.
 constexpr int CostOfTelling = 2000;      // In bytes. What a message between members takes from its sender's allowance.
+constexpr int MostCards = 300;           // For each member. A long match brings some dozens.
 constexpr size_t MostChatLines = 30;     // The players' apps keep no more chat messages either.
 
 // In bytes of missed frames.
@@ -205,6 +206,8 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     for (SyncCommand& command : upload.commands) {
         NameSender(sender, command);
         if (member.quota->commandBytes >= _settings.mostCommands || !MayCommand(sender, command)) continue;
+        // Each card makes the next one dearer for the devices of all members.
+        if (command.message == AddHeroBuff::Id && ++member.cards > MostCards) continue;
         const size_t size = RoomProtocol::SizeOf(command);
         member.commandBytes += size;
         member.quota->commandBytes += size;

@@ -89,6 +89,7 @@ private:
         MemberQuota* quota = nullptr;  // Null before his first session.
         MemberLine* line = nullptr;    // The connection that gets the frames. Can be null.
         int progress = 0;
+        int cards = 0;                              // How many cards he has taken in this match.
         Allowance toOthers{128 * 1024, 16 * 1024};  // Limits his commands and messages to others, in bytes.
         size_t commandBytes = 0;                    // This match's part of quota->commandBytes.
         bool knowsStart = false;                    // Whether this connection was told that the match has started.

@@ -543,6 +543,19 @@ TEST(RoomSessions, ARestartKnowsWhoHasLostABattleWithOrWithoutNotes) {
     }
 }
 
+// Each card would make the next one dearer for all devices.
+TEST(RoomSessions, NobodyTakesCardsWithoutEnd) {
+    RoomsFixture rooms;
+    const auto match = rooms.Begin({41, 7});
+    const auto members = rooms.Play(*match);
+    for (int card = 0; card < 400; ++card) members[1]->Upload(41, AddHeroBuff{.playerId = 7, .target = "all"});
+    members[0]->Upload(41, AddHeroBuff{.playerId = 41, .target = "all"});
+    rooms.Run(3000);
+    const std::vector<int64_t> commanders = CommandersIn(members[0]->frames);
+    EXPECT_EQ(std::ranges::count(commanders, 7), 300);
+    EXPECT_EQ(std::ranges::count(commanders, 41), 1);
+}
+
 TEST(RoomSessions, NobodyCanMakeTheServerKeepCommandsWithoutEnd) {
     RoomsFixture rooms;
     rooms.settings.mostCommands = 1000;
