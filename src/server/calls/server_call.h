@@ -22,13 +22,13 @@ struct GuessQuotas {
 
 // Limits how often callers may do things that could be abused. See docs/server.md.
 struct CallQuotas {
-    Quota newAccounts{100, 10 * 60};                 // Per IPv4 address or IPv6 network.
+    Quota newAccounts{100, 60};                      // Per IPv4 address or IPv6 network.
     Quota letters{50, 60}, lettersToOne{5, 5 * 60};  // E-mails and texts per caller: in all, and to one recipient.
     // Wrong passwords per account, and wrong codes per recipient. The first quota is for each caller, the second for
     // all strangers together.
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};
-    GuessQuotas codes{Quota(10, 2 * 60 * 60), Quota(30, 30 * 60)};
-    Quota giftCodes{20, 3 * 60};                                         // Wrong codes, per IPv4 address or IPv6 net.
+    GuessQuotas codes{Quota(10, 30 * 60), Quota(30, 30 * 60)};
+    Quota giftCodes{10, 10 * 60};                                        // Wrong codes, per player.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
     Quota results{100, 60};                                              // Match results, per player.
 };

@@ -25,13 +25,13 @@ struct GiftCodeRow {
 // Refusals contain a text in the player's language, because the game shows it to him.
 ExchangeReply RedeemGiftCode(PlayerCall& call, const ExchangeRequest& request) {
     using namespace GiftCode::V1;
-    const std::string& caller = call.request.callersNetwork;
-    if (const int64_t seconds = call.site.quotas.giftCodes.Take(caller, call.now))
+    const std::string player = std::to_string(call.player);
+    if (const int64_t seconds = call.site.quotas.giftCodes.Take(player, call.now))
         throw Refusal(BusyStatus, fmt::format(fmt::runtime(call.Text("too_often")), seconds));
     const auto gift = call.db.One<GiftCodeRow>("SELECT code, id, items, stock, until FROM gift_codes WHERE code = ?",
                                                Miscs::Trim(request.Code));
     if (!gift) throw Refusal(CodeInvalid, call.Text("gift_code_unknown"));
-    call.site.quotas.giftCodes.GiveBack(caller);  // Only wrong codes count.
+    call.site.quotas.giftCodes.GiveBack(player);  // Only wrong codes count.
     if (call.db.Any("SELECT 1 FROM redemptions WHERE player = ? AND code = ?", call.player, gift->code))
         throw Refusal(DuplicateExchange, call.Text("gift_code_used"));
     if (gift->until && *gift->until < call.now) throw Refusal(OutOfDate, call.Text("gift_code_expired"));

@@ -48,9 +48,9 @@ TEST_F(ServerRegistration, ACallerWithoutATryLeftWaitsForTheNextCode) {
     const std::string code = SentCode(Phone);
     for (int i = 0; i < 10; ++i) EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, ""}).Error(), 2);
     EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, code}).Error(), 10009);
-    server.clock.Advance(1h);
+    server.clock.Advance(15min);
     EXPECT_EQ(client.Call(SendVerificationCode, {VerificationKind::Phone, Phone}).Error(), 10009);
-    server.clock.Advance(1h);
+    server.clock.Advance(15min);
     EXPECT_EQ(client.Call(RegisterByPhone, {Phone, FirstPassword, SentCode(Phone)}).Error(), Accepted);
 }
 

@@ -98,6 +98,7 @@ TEST_F(ServerServices, AGiftCodeIsRedeemedOnceByEachPlayer) {
     client.headers.clear();
     for (int guess = 0; guess < 30; ++guess) client.Call(GiftCodeApi::Exchange, {std::to_string(guess)});
     EXPECT_THAT(client.Call(GiftCodeApi::Exchange, {"EARLYBIRD"}).Refused().Msg, HasSubstr("Too many tries"));
+    EXPECT_NE(NewGuest().Call(GiftCodeApi::Exchange, {"FIRSTSTONE"}).Value().Content, "");  // A neighbour still can.
     server.clock.Advance(std::chrono::hours(1));
     EXPECT_NE(client.Call(GiftCodeApi::Exchange, {"EARLYBIRD"}).Value().Content, "");
 }
