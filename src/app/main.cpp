@@ -12,6 +12,7 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/device/desktop_device.h"
+#include "engine/files/files.h"
 #include "engine/files/folder_lock.h"
 #include "engine/files/preferences.h"
 #include "engine/program/program.h"
@@ -77,6 +78,7 @@ public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
          std::unique_ptr<AudioDevice> speakers = {})
         : App(folders, screen, time) {
+        MakeFolder(folders.persistent, FileAccess::OwnerOnly);  // A copied folder may be open to others.
         if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
