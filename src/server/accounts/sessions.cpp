@@ -38,7 +38,7 @@ void RefuseIfBeingDeleted(ServerCall& call, const AccountRow& account) {
 }
 
 void NoteAddress(ServerCall& call, int64_t player) {
-    call.db.Run("DELETE FROM addresses WHERE player = ? AND seen_at <= ?", player, call.now - SecondsOfASession);
+    call.db.Run("DELETE FROM addresses WHERE seen_at <= ?", call.now - SecondsOfASession);
     call.db.Run("REPLACE INTO addresses (player, address, seen_at) VALUES (?, ?, ?)", player,
                 call.request.callersNetwork, call.now);
 }

@@ -87,7 +87,7 @@ Err ReportPlay(PlayerCall& call, const IdentityHolder& holder, const PlayedDay& 
     if (!isNow || !isPossible || !std::isfinite(report.amount)) return Err::Invalid;
     if (IsOneDeviceTooMany(call, holder)) return Err::Operate_too_often;
 
-    call.db.Run("DELETE FROM played_days WHERE player = ? AND day < ?", holder.player, today - DaysOfPlayThatAreKept);
+    call.db.Run("DELETE FROM played_days WHERE day < ?", today - DaysOfPlayThatAreKept);
     call.db.Run(
         "INSERT INTO played_days (player, device, day, seconds, amount) VALUES (?, ?, ?, ?, ?) ON CONFLICT DO UPDATE "
         "SET seconds = max(seconds, excluded.seconds), amount = max(amount, excluded.amount)",

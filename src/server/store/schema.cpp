@@ -266,10 +266,16 @@ ALTER TABLE accounts ADD COLUMN deletion_day INTEGER NOT NULL DEFAULT 0;  -- The
 ALTER TABLE accounts ADD COLUMN deletion_days INTEGER NOT NULL DEFAULT 0;
 )";
 
-constexpr const char* SchemaSteps[] = {AccountTables,    ServiceTables,  BackendTables,    DivisionGroups,
-                                       BattleResults,    DueSettlements, CallersAddresses, Orders,
-                                       Identified,       PlayersInLists, UnseenValues,     OfferedQuestionnaires,
-                                       DaysUntilDeletion};
+// For deleting what players who stay away have left.
+constexpr const char* AgesOfTraces = R"(
+CREATE INDEX addresses_by_age ON addresses (seen_at);
+CREATE INDEX played_days_by_age ON played_days (day);
+)";
+
+constexpr const char* SchemaSteps[] = {AccountTables,     ServiceTables,  BackendTables,    DivisionGroups,
+                                       BattleResults,     DueSettlements, CallersAddresses, Orders,
+                                       Identified,        PlayersInLists, UnseenValues,     OfferedQuestionnaires,
+                                       DaysUntilDeletion, AgesOfTraces};
 
 }  // namespace
 

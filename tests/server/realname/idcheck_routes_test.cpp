@@ -60,6 +60,15 @@ TEST_F(IdcheckServer, KeepsTheDaysTimeAndTheMonthsPayments) {
     EXPECT_EQ(Purchased(), 0);
 }
 
+TEST_F(IdcheckServer, ForgetsWhereAndWhenSomebodyPlayedWhoStaysAway) {
+    client.Call(GameTimeReport, {1800, "CN"});
+    server.Sql("UPDATE accounts SET unused_until = NULL");  // Unused guests are deleted with all that they own.
+    server.clock.Advance(std::chrono::days(400));
+    client = NewGuest();
+    client.Call(GameTimeReport, {600, "CN"});
+    EXPECT_EQ(server.Sql("SELECT player FROM addresses UNION ALL SELECT player FROM played_days"), "2\n2\n");
+}
+
 TEST_F(IdcheckServer, KeepsNothingOfSessionsAndOfPeopleFromElsewhere) {
     const std::string before = AllRows();
     EXPECT_EQ(client.Call(NotifyUserSession, {"a", EventType::SessionBegin, "b"}).status, 200);
