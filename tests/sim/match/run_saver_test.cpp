@@ -137,21 +137,29 @@ TEST_F(RunSaverTest, OneSaveFollowsAnother) {
 }
 
 TEST_F(RunSaverTest, GoesOnAsItWas) {
-    device->Begin({.mapId = 3, .seed = 7, .difficulty = 2, .randomBuffs = {4, 5}, .startTime = 1700000000});
+    MatchSetup setup{.players = {{.heroId = 1}},
+                     .mapType = GameMapType::StoryMap,
+                     .mapId = 3,
+                     .typedMapId = 2,
+                     .generatorIndex = 4,
+                     .seed = 7,
+                     .difficulty = 2,
+                     .difficultyLevel = 6,
+                     .selectionList = {8},
+                     .randomBuffs = {4, 5},
+                     .startTime = 1700000000};
+    device->Begin(setup);
     device->match->Need<DataUtil>().SetFixByKey("LAST_LAB_UPDATE_TIME", 2);
     device->match->Need<DataUtil>().SetFloatByKey("CAMERA_DISTANCE", 0.1f);
     device->Run(30);
     device->Save();
 
+    setup.players[0].Level = 9;  // The player has reached it since.
     std::vector<uint64_t> hashes;
     for (int resume = 0; resume < 2; ++resume) {
         Restart();
         const MatchSetup now{.players = {{.Level = 9}}, .mapId = 1, .seed = 8};
-        const auto& setup = device->Continue(now).Need<MatchSetup>();
-        EXPECT_EQ(setup.seed, 7);
-        EXPECT_EQ(setup.randomBuffs, (std::vector{4, 5}));
-        EXPECT_EQ(setup.startTime, 1700000000);
-        EXPECT_EQ(setup.players[0].Level, 9);
+        EXPECT_EQ(WriteJson(device->Continue(now).Need<MatchSetup>()), WriteJson(setup));
         EXPECT_EQ(device->match->Need<DataUtil>().GetFixByKey("LAST_LAB_UPDATE_TIME", 0), Fix(2));
         EXPECT_EQ(device->match->Need<DataUtil>().GetFloatByKey("CAMERA_DISTANCE", 0), 0.1f);
 

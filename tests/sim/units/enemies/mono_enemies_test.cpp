@@ -69,6 +69,8 @@ TEST(MonoEnemy, StandsToStrikeRepeatsItsBlowAndPaysForIt) {
     battle.Tick(4);
     EXPECT_EQ(giant.Health(), 990);
     EXPECT_EQ(giant.State(), BossStateType::Skill);
+    battle.Tick(25);
+    EXPECT_EQ(battle.HallDamage(), 60) << "the second attack is like the first";
 }
 
 TEST(MonoEnemy, WaitsInTheFogAndCastsAtOnceWhenItIsOut) {

@@ -315,6 +315,15 @@ TEST(SoldierOffers, ABuffCardNamesAUnitThatCanStillTakeIt) {
         ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 archer")));
 }
 
+TEST(SoldierOffers, ABuffCardNeverNamesAnAllysUnit) {
+    MatchSetup setup = Owning();
+    setup.players.push_back({.PlayerId = 2});
+    Barracks town(Tables(), setup);
+    town.Train(Tables::Guards);
+    town.groups.AddSoldierGroup(Tables::Archers, 0, 2);
+    for (int draw = 0; draw < 20; ++draw) ASSERT_THAT(town.DrawAt(1), ElementsAre(testing::StartsWith("buff 0 guard")));
+}
+
 TEST(SoldierOffers, ABuffCardNamesAUnitThatHasUseForIt) {
     Tables tables;
     tables.Set<InGameBuffConfig>({{.buff_list = {2}}});

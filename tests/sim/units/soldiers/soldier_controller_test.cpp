@@ -49,6 +49,13 @@ TEST(SoldierModel, ReloadsChangeNothingAndRowsMayBeGone) {
     EXPECT_EQ(poorer.Train(ArmyTables::Archers).groupId, 2);
 }
 
+TEST(SoldierModel, OnlyACooperativeMatchHasTheSmallerLimit) {
+    ArmyTables tables;
+    tables.Set<Parameters>({{.MAX_FIGHT_UNIT_COUNT = 6, .ONLINE_MAX_FIGHT_UNIT_COUNT = 4}});
+    for (const auto& [mode, most] : {std::pair{GameMode::Alone, 6}, {GameMode::Cooperation, 4}, {GameMode::Battle, 6}})
+        EXPECT_EQ(TestMatch({.mode = mode}, {}, tables).Need<SoldierModel>().GetMaxFightUnitCount(), most);
+}
+
 TEST(SoldierController, TowersTakeChargesThatComeBack) {
     TestArmy army;
     army.Order(UnlockDefenceTower{.key = "tower"});
