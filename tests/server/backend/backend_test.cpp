@@ -9,6 +9,7 @@
 #include "online/payments/payment_messages.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "server/backend/backend_fixture.h"
+#include "server/backend/treasure_box_contents.h"
 #include "sim/data/lookups/account_rules.h"
 #include "sim/data/lookups/row_lookups.h"
 #include "sim/data/rows/account_rows.h"
@@ -247,8 +248,11 @@ TEST_F(Backend, TheFirstWinBringsItsBoxOnAnyMap) {
     Send(client, story);
     EXPECT_EQ(Assets().UserTreasureBoxes.at(0).ItemId, tables.GetParameters().FIRST_GAME_TREASURE_BOX_ID);
     EXPECT_EQ(Call(GameApi::ClaimStoryMapRewardWithoutScore, {.storyMapId = 0}).Error(), int(REWARD_CLAIMED));
+    const int diamonds = Assets().DiamondCount;
+    EXPECT_GT(diamonds, 0);
     ++story.GameStartTime;
     Send(client, story);
+    EXPECT_EQ(Assets().DiamondCount, diamonds) << "the map is paid once";
     EXPECT_EQ(Assets().UserTreasureBoxes.size(), 1u);
 }
 
@@ -319,6 +323,16 @@ TEST_F(Backend, ABoxOpensWhenItsTimeHasCome) {
     EXPECT_EQ(WriteJson(toldAgain.RewardList), WriteJson(opened.RewardList));
     EXPECT_EQ(toldAgain.AssetsChange->NewCoin, opened.AssetsChange->NewCoin) << "but granted once";
     EXPECT_TRUE(Assets().UserTreasureBoxes.empty());
+}
+
+TEST(TreasureBox, HoldsAsManyOfEachFixedCardAsItsRowSays) {
+    const Configurator noTables;
+    UserAssets assets;
+    Random random;
+    const TreasureBoxConfig box{
+        .box_type = TreasureBoxType::FixedCardAndCount, .fixed_card_pool = {7, 8}, .fixed_card_count_list = {4, 2}};
+    EXPECT_EQ(WriteJson(DrawTreasureBox(noTables, box, AssetBook(noTables, assets, 0), random)),
+              R"([{"Id":7,"Count":4},{"Id":8,"Count":2}])");
 }
 
 // Two cards of each quality still need copies. The others need none.
