@@ -139,8 +139,8 @@ TEST_F(GameDataUpdates, AConnectionGetsFiveAttempts) {
     EXPECT_EQ(HallAfterStart({{tables}}), TheirHall);
 
     server.On("/Common.dat", PeerAnswer::CutOff());
-    EXPECT_EQ(HallAfterStart({{{server.Url("/Common.dat"), tables.md5, "Common.dat", 9}}}), OwnHall);
-    EXPECT_EQ(outcome.result, RequestResult::NeedRetry);
+    EXPECT_EQ(HallAfterStart({{tables, {server.Url("/Common.dat"), tables.md5, "Common.dat", 9}}}), OwnHall);
+    EXPECT_EQ(outcome.result, RequestResult::NeedRetry) << "although the other file is there";
     EXPECT_EQ(outcome.errorInfo, "配置更新失败, 请检查网络并重试！");
     EXPECT_EQ(server.Requests().size(), 10u);
 }

@@ -6,6 +6,8 @@
 #include <set>
 
 #include "engine/files/files.h"
+#include "online/player/calls/user_remote_data_utils.h"
+#include "online/player/match_player.h"
 #include "online/player/player_fixture.h"
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/building_rows.h"
@@ -28,10 +30,13 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
                                        .killCount = 10,
                                        .gameTime = 60,
                                        .achievementRecords = {{"enemy_kill", "a", 1}},
+                                       .taskRecords = {{"kill_enemy", 5}},
                                        .money = 1000}));
     app->Await(endless->OnFinishLevel({.startTime = 5, .killCount = 10}));  // The same level again.
-    app->Await(endless->OnFinishLevel(
-        {.startTime = 6, .killCount = 25, .achievementRecords = {{"enemy_kill", "a", 2}, {"enemy_kill", "b", 4}}}));
+    app->Await(endless->OnFinishLevel({.startTime = 6,
+                                       .killCount = 25,
+                                       .achievementRecords = {{"enemy_kill", "a", 2}, {"enemy_kill", "b", 4}},
+                                       .taskRecords = {{"kill_enemy", 7}}}));
 
     std::set<int> offers;
     for (const EndlessMallSelection& offer : endless->GetBuffSelections()) offers.insert(offer.BuffData.Id);
@@ -47,6 +52,7 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
     EXPECT_EQ(run.KillCount, 35);
     EXPECT_EQ(run.AchievementRecords.size(), 2u);
     EXPECT_EQ(run.AchievementRecords[0].Count, 3);
+    EXPECT_EQ(run.TaskRecords.at(0).Count, 12);
     EXPECT_TRUE(run.BuffSelections.at(1).Bought);
     EXPECT_EQ(run.MoneyCount, 1000 - tables.Get<EndlessBuffConfig>().At(bought)->price);
 
@@ -54,6 +60,10 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
     auto& loading = app->Need<LoadingManager>();
     EXPECT_EQ(loading.CurrentMapType(), GameMapType::EndlessMap);
     EXPECT_EQ(loading.CurrentDifficultyLevel(), 2);
+    Account().Need<UserRemoteDataUtils>().SetInt(UserRemoteDataUtils::Key::LAST_SELECT_HERO_ID, run.HeroId + 1);
+    app->Await(SetMatchPlayer(Account()));
+    EXPECT_EQ(loading.MatchedPlayerInfos.at(0).heroId, run.HeroId) << "the run keeps its hero";
+    EXPECT_EQ(loading.EndlessBuffs.at(0).id, bought);
     app->Await(endless->DeleteSave());
     EXPECT_FALSE(endless->HasDocument());
 }
