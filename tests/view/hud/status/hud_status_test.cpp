@@ -205,6 +205,7 @@ TEST_F(HudStatus, ATapOnAFigureSaysWhoItIs) {
     game.Wait(0.3);
     EXPECT_EQ(TextOf("nr_resource_intro_view/title"),
               game.app.Need<Localization>().GetLocalizedStr("figure_name_ringer"));
+    EXPECT_EQ(game.Named("messages").ChildCount(), 1) << "it is announced once";
     game.Wait(15);  // The ringer has left, and the tip has closed.
     land.terrain[place] = TileType::TREE;
     Rule<EnemySpawnerSystem>().SpawnEnemyById({.Position = Standing(place), .Idle = true, .Direct = true});
