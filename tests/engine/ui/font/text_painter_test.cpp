@@ -46,6 +46,15 @@ TEST_F(TextPainterTest, MovingAndScalingDoNotFloodTheAtlas) {
     EXPECT_LE(glyphs.Count(), 4 * atRest);
 }
 
+TEST_F(TextPainterTest, ForgetsItsGlyphsWhenTheAtlasIsCleared) {
+    Set("Wall");
+    Paint(1);
+    atlas.Clear();
+    Set("x");
+    Paint(1);
+    EXPECT_EQ(glyphs.Count(), 1u);
+}
+
 TEST_F(TextPainterTest, PosesMoveScaleAndHideSingleCharacters) {
     Set("abcd");
     const auto before = Paint(1).quads;
