@@ -7,7 +7,7 @@
 
 void RechargeItem::SetContent(const IapConfig& item) {
     _config = item;
-    title->SetKey("{0}钻石", {std::to_string(item.diamond_value)});
+    title->SetKey("{0}玉璧", {std::to_string(item.diamond_value)});
     icon->SetSprite(GetScope().Need<PrefabManager>().GetCommonIconSprite(item.icon_key));
     ShowBought();
 }
