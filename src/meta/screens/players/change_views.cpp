@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr std::string_view TooLong = "文本长度超出上限，最多100个字符";
-
 PlayerProfile& OwnProfile(Scope& scope) { return PlayerScope(scope).Need<PlayerProfile>(); }
 
 }  // namespace
@@ -28,7 +26,7 @@ void ChangeSignatureView::Show(Scope& scope) {
 }
 
 void ChangeSignatureView::OnAwake() {
-    LimitWidth(*InputField, Consts::MaxUserSignatureLength, TooLong);
+    LimitWidth(*InputField, Consts::MaxUserSignatureLength, "signature_limit");
     InitContent();
 }
 
@@ -57,7 +55,7 @@ Task<ErrorKind> ChangeSignatureView::ChangeSignature(std::string signature) {
     if (changed.reply.Senstive)
         HintView::ShowHint(GetScope(), "签名中包含的非法字符将使用*代替显示");
     else if (changed.reply.LengthLimit)
-        HintView::ShowHint(GetScope(), TooLong);
+        HintView::ShowHint(GetScope(), "文本长度超出上限，最多100个字符");
     co_return changed.error;
 }
 

@@ -33,7 +33,7 @@ void ProfileEditView::LimitWidth(InputField& field, int length, std::string_view
 }
 
 void ProfileEditView::LimitName(InputField& field) {
-    LimitWidth(field, Consts::MaxUserNameLength, "昵称最多六位数");
+    LimitWidth(field, Consts::MaxUserNameLength, "name_hint");
     field.onEndEdit.Listen(field, [&field](const std::string&) { TrimText(field); });
 }
 
