@@ -14,8 +14,10 @@ void RoomInfoView::OnAwake() {
     RoomLobby* lobby = FindLobby(GetScope());
     if (!lobby) return;
     StartGameBtn->onClick.Listen(*this, [this] {
-        adviceText->SetKey("rooms_advice_starting");
-        if (RoomLobby* own = FindLobby(GetScope())) own->StartRoomGame();
+        RoomLobby* own = FindLobby(GetScope());
+        if (!own) return;
+        if (!own->IsCutOff()) adviceText->SetKey("rooms_advice_starting");
+        own->StartRoomGame();
     });
     ExitRoomBtn->onClick.Listen(*lobby, [lobby] { lobby->Leave(); });
     ChangeHeroBtn->onClick.Listen(*this, [this] { MenuBus(GetScope()).Ask<CHOOSE_HERO>({}); });

@@ -671,6 +671,26 @@ TEST_F(RoomsBehindARoad, WhoBeginsJustAsTheOthersLeaveIsToldSo) {
     EXPECT_EQ(game.Hint(), "Nobody else is here any more. It takes two.");
 }
 
+TEST_F(RoomsBehindARoad, OnlyAMatchThatBeginsIsAnnounced) {
+    game.OpenRoom(true);
+    const int64_t owner = game.Lobby().Room()->RoomId;
+    road.Answer(GameMatchApi::CheckRoomInfo,
+                {.PlayerList = {{.PlayerId = owner}, {.PlayerId = owner + 1}}, .RoomId = owner});
+    ASSERT_TRUE(game.WaitFor([&] { return game.Members() == 2; }));
+    const auto advice = [&] { return game.Named<Label>("buttons/advice").Text(); };
+    const std::string before = advice();
+    road.Lose(GameMatchApi::StartRoomGame, LossyRoad::Loses::Requests);
+    game.Tap("buttons/start");
+    EXPECT_EQ(advice(), "One moment: the match begins.");
+    EXPECT_TRUE(game.WaitFor([&] { return advice() == before; }));
+
+    road.Lose(GameMatchApi::CheckRoomInfo, LossyRoad::Loses::Requests);
+    const std::string lost = "The connection is lost. Trying again…";
+    ASSERT_TRUE(game.WaitFor([&] { return advice() == lost; }));
+    game.Tap("buttons/start");
+    EXPECT_EQ(advice(), lost);
+}
+
 TEST_F(RoomsBehindARoad, TheOwnersLastChoiceOfADifficultyCounts) {
     server.Sql("UPDATE players SET state = json_set(state, '$.assets.DifficultyLevels', json('[0,2]'))");
     game.OpenRoom(true);
