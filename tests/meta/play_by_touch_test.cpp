@@ -117,6 +117,20 @@ struct FirstMatch : Newcomer {
     }
 };
 
+TEST_F(FirstMatch, IsBegunBeforeItsLandIsExplored) {
+    KnowAllHints();
+    app.Need<LoadingManager>().SetFreeMapSeed(0, 0, 9);
+    BeginTown();
+    Wait(1);
+    const Vector2 fog = {0.15f * float(screen.Width()), 0.8f * float(screen.Height())};
+    TapAt(fog);
+    Wait(1);
+    EXPECT_FALSE(IsThere("fog_searcher_confirm_view"));
+    TapAndWait("buttons/start");
+    TapAt(fog);
+    EXPECT_TRUE(WaitFor([this] { return IsThere("fog_searcher_confirm_view"); }));
+}
+
 TEST_F(FirstMatch, IsPlayedByTouchesAlone) { Play(); }
 
 TEST_F(FirstMatch, IsPlayedOnASmallScreenInChineseToo) {

@@ -9,6 +9,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/status/natural_resource_views.h"
 #include "view/map/natural_resources.h"
+#include "view/panels/start/game_start_view.h"
 #include "view/scenes/figure_intros.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/input/touch_events_listener.h"
@@ -36,6 +37,8 @@ void MapTaps::OnClick(Vector2 pixel) {
     if (_placement.OnClick(pixel) || _views.IsInBuildOrModifyState()) return;
     Building* building = _buildings.FindAlong(_camera.ScreenPointToRay(pixel));
     const TileIndex tile = MapAlgorithms::GetTileIndexByPosition(_camera.GetScreenWorldPosition(pixel, 1));
+    const bool isFog = !_scene.Need<MatchView>().Read<MapGrid>().IsTileUnlocked(tile);
+    if (isFog && _views.IsViewVisible<GameStartView>()) return;  // It is explored once the town has begun.
     if (building) {
         building->OnClick();
     } else if (!FogSearch::OnClick(_scene, tile) && (!_closesIntro || AsksAboutAnother(tile))) {
