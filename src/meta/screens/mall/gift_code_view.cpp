@@ -5,7 +5,16 @@
 #include "engine/text/strings.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/match_player.h"
+#include "online/services/error_messages.h"
 #include "view/ui/widgets/hints/hint_view.h"
+
+static void ShowFailure(Scope& scope, const ExchangeGiftCodeError& error) {
+    using namespace CommonErrorCodes;
+    if (error.StatusCode == NETWORK_UNREACHABLE || error.StatusCode == NETWORK_TIMEOUT)
+        HintView::ShowHint(scope, "服务器连接超时");
+    else
+        HintView::ShowHintText(scope, Miscs::EscapeMarkup(error.Message));
+}
 
 Task<> GiftCodeView::Exchange() {
     constexpr float LongestWait = 10;
@@ -28,7 +37,7 @@ Task<> GiftCodeView::Exchange() {
         LogInfo("Module:GiftCode Guid :{},payload:{}", result.Data().Guid.ToString(), result.Data().PayLoad);
     } else {
         LogInfo("Module:GiftCode ErrorCode:{},Error Message:{}", result.Error().StatusCode, result.Error().Message);
-        HintView::ShowHintText(scope, Miscs::EscapeMarkup(result.Error().Message));
+        ShowFailure(scope, result.Error());
     }
     if (!self) co_return;
     _isAsking = false;

@@ -322,6 +322,10 @@ TEST_F(Mall, AGiftCodeIsExchangedForItsGift) {
     type(" ");
     EXPECT_TRUE(game.Named<InputField>("window/input").IsFocused());
     EXPECT_EQ(road.CountRequests(GiftCodeApi::Exchange), 1);
+    road.Lose(GiftCodeApi::Exchange, LossyRoad::Loses::Requests);
+    type("firststone");
+    EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "The server does not answer"; }));
+    road.Restore(std::string(GiftCodeApi::Exchange.path));
     type("firststone");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("reward_fly_view"); }));
     EXPECT_FALSE(views.IsWaiting());
