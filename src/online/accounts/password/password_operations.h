@@ -64,7 +64,7 @@ inline constexpr PasswordOperation ChangeToNeither = ChangeAccount("");
 
 inline constexpr PasswordOperation BindPhone{
     .success = "cloudsave/bind_phone_success",
-    .refusals = {{4, "cloudsave/verify_sms_fail_retry"}, {8, "cloudsave/phone_already_in_use"}},
+    .refusals = {{4, "cloudsave/verify_sms_fail_retry"}, {5, "Err/Passwd_err"}, {8, "cloudsave/phone_already_in_use"}},
     .failure = "cloudsave/bind_phone_fail",
     .logsRefusal = false,
     .logOfSuccess = "EmailAccountBindPhone result true",

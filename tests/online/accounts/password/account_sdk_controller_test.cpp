@@ -280,7 +280,7 @@ TEST_F(PasswordFlows, EachCallHasItsBodyAndItsOwnErrorNumbers) {
          "修改账户失败:未知错误"},
         {[&] { return service.EmailAccountBindPhone(number, "pw", "7"); },
          R"(/UserProfile/UpdatePasswordAuthInfo {"updateInput":{"phone":"13900000001"},)" + check + "}",
-         {{4, wrongCode}, {8, numberTaken}},
+         {{4, wrongCode}, {5, "密码错误"}, {8, numberTaken}},
          "绑定手机号失败:未知错误"},
     };
     for (const auto& [call, request, texts, otherwise] : cases) {
