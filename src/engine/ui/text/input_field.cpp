@@ -62,6 +62,9 @@ void InputField::Focus() {
     _touchedAt = scope.Need<FrameClock>().UnscaledTime();
     scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect(), _isPassword);
     scope.Need<Pointers>().pressed.Listen(*this, [this](const PointerData& pointer) {
+        // A double click that has opened the field's window must not take the focus away again.
+        const double sinceFocus = GetScope().Need<FrameClock>().UnscaledTime() - _touchedAt;
+        if (!IsInUse() && sinceFocus < DoublePressSeconds) return;
         if (!GetRectTransform().Contains(pointer.position, touchMargin)) Unfocus();
     });
 }

@@ -77,6 +77,9 @@ TEST_F(InputFieldTest, GivesTheKeysBackHoweverItGoes) {
     const std::function<void()> ways[] = {
         [&] {
             TapAt({5, 5});
+            EXPECT_TRUE(app.Need<Input>().typing) << "a double click may have opened its window";
+            Wait(0.5);
+            TapAt({5, 5});
         },
         [&] { Press({{KeyStroke::Escape}}); },
         [&] { other->Focus(), other->Unfocus(); },
