@@ -308,6 +308,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     game.Tap("daily/tasks");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("beginner_task_panel/sheet/content/notice/retry"); }));
     road.Lose(TaskApi::GetBeginnerTask, Loses::Nothing);
+    game.Wait(0.5);  // The page ignores touches while it opens.
     game.Tap("beginner_task_panel/sheet/content/notice/retry");
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("finalRewardButton"); }));
     game.Wait(0.2);
