@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -38,6 +39,9 @@ private:
     std::vector<std::shared_ptr<Listener>> _listeners;
     std::shared_ptr<TaskAnswer<T...>> _next;  // Null if Next was not called since the last Raise.
 };
+
+// Raised when a task has failed and nothing has awaited it. All apps of the process hear it, as with the log.
+inline Event<std::exception_ptr> unawaitedFailure;
 
 template <typename... T>
 Event<T...>::~Event() {

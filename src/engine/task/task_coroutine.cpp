@@ -4,9 +4,12 @@
 
 #include "engine/base/guarded.h"
 #include "engine/base/worker_ended.h"
+#include "engine/task/event.h"
 
 TaskState::~TaskState() {
-    if (_error && !_errorSeen) LogFailure("A task failed that nobody waited for", _error);
+    if (!_error || _errorSeen) return;
+    LogFailure("A task failed that nobody waited for", _error);
+    unawaitedFailure.Raise(_error);
 }
 
 void TaskState::ThrowError() {
