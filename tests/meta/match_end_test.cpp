@@ -387,6 +387,23 @@ TEST_F(MatchEndTest, AnEndlessRunThatCannotBeReadJustNowWaits) {
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
 }
 
+TEST_F(MatchEndTest, AnEndlessRunThatCannotBeSavedSaysSo) {
+    Start().BeginEndlessRun();
+    game->EndMatch(true);
+    game->TapWhenShown("next/go_on");
+    ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
+    game->Wait(0.4);
+    game->Await(game->Account().Need<EndlessDataManager>().AsyncSaveDocument());
+    const ExpectedLog refusal("endless.json");
+    const auto blocked = DataPaths(game->kept.Path()).GetEndlessSavePath() / "endless.json.unfinished";
+    std::filesystem::create_directory(blocked);
+    game->Tap("buttons/StartGameBtn");
+    EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text"); }));
+    std::filesystem::remove(blocked);
+    game->EnterMatch("buttons/StartGameBtn");
+    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
+}
+
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {
     Start().BeginEndlessRun();
     game->EndMatch(true);

@@ -1,10 +1,14 @@
 #include "view/ui/widgets/hints/hint_view.h"
 
 #include <algorithm>
+#include <filesystem>
 
+#include "engine/files/folders.h"
+#include "engine/task/main_thread.h"
 #include "engine/template/templates.h"
 #include "engine/ui/controls/ui_feedback.h"
 #include "online/backend/server_utils.h"
+#include "online/platform/kit/storage/disk_space.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/data/localization.h"
 #include "sim/match/match_view.h"
@@ -54,4 +58,16 @@ void HintView::ShowRefusals(Scope& app) {
     };
     app.Need<UiFeedback>().refusal.Listen(app, show);
     app.Get<ServerUtils>().OnHint.Listen(app, show);
+    unawaitedFailure.Listen(app, [&app, show](const std::exception_ptr& failure) {
+        try {
+            std::rethrow_exception(failure);
+        } catch (const std::filesystem::filesystem_error&) {
+            const bool isFull = IsDiskFull(app.Need<Folders>());
+            // Shown in the next frame, because the task may have ended with a screen that is being destroyed.
+            app.Need<MainThread>().Post([show, isFull] {
+                show(isFull ? "磁盘空间不足，请清理后重试。" : "无法读写游戏文件夹，请检查权限后重试。");
+            });
+        } catch (...) {  // The log tells of all other failures.
+        }
+    });
 }

@@ -18,7 +18,8 @@ void ShowHintText(Scope& scope, std::string_view text);
 // Shows a line that crosses the screen once. Escape players' texts with Miscs::EscapeMarkup.
 void ShowBullet(Scope& scope, std::string_view text);
 
-// From now on, shows the texts of UiFeedback::refusal and ServerUtils::OnHint as hints.
+// From now on, shows the texts of UiFeedback::refusal and ServerUtils::OnHint as hints. Also tells the player if a task
+// that nothing awaits fails because of the disk.
 void ShowRefusals(Scope& app);
 
 }  // namespace HintView

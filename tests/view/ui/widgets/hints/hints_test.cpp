@@ -2,6 +2,7 @@
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
 #include "sim/data/localization.h"
+#include "support/expected_log.h"
 #include "view/panels/begun_match_fixture.h"
 #include "view/scenes/match_runner.h"
 #include "view/ui/framework/screens/screens_fixture.h"
@@ -146,6 +147,16 @@ TEST_F(HintsInTheMenu, WithoutACanvasAllIsDropped) {
     HintView::ShowBullet(app, "bullet");
     MessageView::ShowMessage(app, "message");
     EXPECT_FALSE(Exists("hint_text_external") || Exists("bullet_text") || Exists("message_text"));
+}
+
+TEST_F(HintsInTheMenu, TheDisksRefusalIsToldThoughNobodyAwaitsTheTask) {
+    const ExpectedLog refusal("cannot write");
+    [](Scope&) -> Task<> {
+        throw std::filesystem::filesystem_error("cannot write", std::make_error_code(std::errc::permission_denied));
+        co_return;
+    }(app);
+    Frames(2);
+    EXPECT_THAT(Named<Label>("hint_text_external/content/text").Text(), testing::HasSubstr("permissions"));
 }
 
 }  // namespace hints_test
