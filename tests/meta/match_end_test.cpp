@@ -81,6 +81,18 @@ struct MatchEndTest : RestartedGame<PaidGame> {
         EXPECT_TRUE(game->WaitFor([&] { return game->Shows("buttons/retry"); }));
         return results;
     }
+
+    // Wins a level of a new endless run that can't be saved. Returns the folder that blocks the run's file.
+    std::filesystem::path WinUnsavedLevel(bool hasTown = true) {
+        Start().BeginEndlessRun();
+        game->GetMatch().StartGame();
+        game->Wait(1);
+        if (hasTown) game->Await(game->GetMatch().SaveRun());
+        const auto blocked = DataPaths(game->kept.Path()).GetEndlessSavePath() / "endless.json.unfinished";
+        std::filesystem::create_directory(blocked);
+        game->EndMatch(true);
+        return blocked;
+    }
 };
 
 TEST_F(MatchEndTest, AWinIsPaidOnceWhereverThePlayerLeavesIt) {
@@ -353,6 +365,29 @@ TEST_F(MatchEndTest, AnEndlessRunGoesOnAfterARestart) {
     EXPECT_FALSE(run());
 }
 
+TEST_F(MatchEndTest, AWonEndlessLevelIsSavedOnceThereIsRoom) {
+    const ExpectedLog unsaved("The endless run is not kept");
+    const auto enterMenu = [&] {
+        game->app.Need<Scenes>().Load(MenuSceneName);
+        game->Wait(0.5);
+        game->Await(game->Account().Need<MatchResults>().SendWaiting());
+    };
+    for (const bool hasTown : {true, false}) {
+        const auto blocked = WinUnsavedLevel(hasTown);
+        const auto town = DataPaths(game->kept.Path()).GetGameSavePath(GameSavePathType::Endless, false);
+        EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text"); }));
+        enterMenu();
+        EXPECT_EQ(std::filesystem::exists(town), hasTown);
+        std::filesystem::remove(blocked);
+        enterMenu();
+        EXPECT_FALSE(std::filesystem::exists(town));
+        auto& endless = Start().Account().Need<EndlessDataManager>();
+        ASSERT_TRUE(endless.EndlessLevelData());
+        EXPECT_EQ(endless.EndlessLevelData()->CurrentLevel, 1);
+        game->Await(endless.DeleteSave());
+    }
+}
+
 TEST_F(MatchEndTest, AnEndlessLevelThatCannotBeOpenedJustNowWaits) {
     constexpr char Summary[] = "EndlessGameSave/summary.json";
     Start().BeginEndlessRun();
@@ -387,21 +422,17 @@ TEST_F(MatchEndTest, AnEndlessRunThatCannotBeReadJustNowWaits) {
     EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
 }
 
-TEST_F(MatchEndTest, AnEndlessRunThatCannotBeSavedSaysSo) {
-    Start().BeginEndlessRun();
-    game->EndMatch(true);
+TEST_F(MatchEndTest, AnEndlessRunThatCannotBeSavedSaysSoAndWaits) {
+    const ExpectedLog unsaved("The endless run is not kept"), refusal("endless.json");
+    const auto blocked = WinUnsavedLevel();
     game->TapWhenShown("next/go_on");
     ASSERT_TRUE(game->WaitFor([&] { return game->Shows("MallContentHolder/tab_endless_buff_item"); }));
-    game->Wait(0.4);
-    game->Await(game->Account().Need<EndlessDataManager>().AsyncSaveDocument());
-    const ExpectedLog refusal("endless.json");
-    const auto blocked = DataPaths(game->kept.Path()).GetEndlessSavePath() / "endless.json.unfinished";
-    std::filesystem::create_directory(blocked);
+    game->WaitFor([&] { return !game->IsThere("hint_text"); });
     game->Tap("buttons/StartGameBtn");
     EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("hint_text"); }));
     std::filesystem::remove(blocked);
     game->EnterMatch("buttons/StartGameBtn");
-    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1);
+    EXPECT_EQ(game->GetMatch().Read<MatchSetup>().difficultyLevel, 1) << "the first level is won";
 }
 
 TEST_F(MatchEndTest, AnEndlessRunIsPaidWhenItIsGivenUpInTheMenu) {

@@ -44,6 +44,10 @@ Task<> EndlessView::FindRun(EndlessDataManager& endless) {
         LogWarning("The endless run cannot be read: {}", error.what());
     }
     if (!manager.Alive()) co_return;  // The player has signed out meanwhile.
+    // A won level's town is left over if the run could not be saved.
+    const auto& run = endless.EndlessLevelData();
+    const bool isFound = run && _level.state == KeptRun::State::Found;
+    if (isFound && _level.summary.game_start_time_stamp == run->CreditedLevelStartTime) _level = {};
     if (_level.state == KeptRun::State::Unreadable) HintView::ShowHint(GetScope(), "你的城镇暂时无法打开");
     Refresh(endless);
 }

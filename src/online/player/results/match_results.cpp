@@ -87,6 +87,7 @@ Task<EndlessLevelCoins> MatchResults::FinishEndlessLevel(const MatchView& match)
         co_await _endless.OnFinishLevel(std::move(level));
     } catch (const std::exception& error) {
         LogError("The endless run is not kept, so its level stays: {}", error.what());
+        _server.Tell("城镇未能保存，请检查磁盘空间");
         co_return coins;
     }
     co_await DropSave(GameSavePathType::Endless, startTime);
@@ -145,14 +146,18 @@ Task<> MatchResults::DropRun(GameEndResult result) {
     }
 }
 
-// If a crash has left behind the save of an already credited level, deletes it.
+// If the last won level of the endless run has left its town behind, deletes it. Saves the run first, because its last
+// save may have failed.
 Task<> MatchResults::DropCreditedLevel() {
     try {
         co_await _endless.LoadSaveAsync();
-        if (const auto& run = _endless.EndlessLevelData())
-            co_await DropSave(GameSavePathType::Endless, run->CreditedLevelStartTime);
+        const auto& run = _endless.EndlessLevelData();
+        const int64_t wonLevel = run ? run->CreditedLevelStartTime : 0;
+        if (wonLevel == 0) co_return;
+        co_await _endless.AsyncSaveDocument();
+        co_await DropSave(GameSavePathType::Endless, wonLevel);
     } catch (const std::exception& error) {
-        LogWarning("The endless run cannot be read just now: {}", error.what());
+        LogWarning("The endless run cannot be read or saved just now: {}", error.what());
     }
 }
 

@@ -20,6 +20,7 @@
 #include "sim/data/rows/buff_rows.h"
 #include "sim/data/rows/building_rows.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/match/data_center.h"
 #include "sim/math/math_util.h"
 
 namespace {
@@ -180,6 +181,8 @@ Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
 Task<> EndlessDataManager::LoadEndlessLevel() {
     co_await Init();
     co_await AsyncSaveDocument();
+    // A town left over from the last level would be continued.
+    if (auto* runs = _account.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Endless);
     const EndlessConfig* level = GetEndlessConfigByLevel(_run->CurrentLevel);
     const MapConfig* map =
         level && !level->map_list.empty() ? _tables.Get<MapConfig>().At(DrawOneOf(level->map_list)) : nullptr;
