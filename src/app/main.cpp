@@ -78,7 +78,10 @@ public:
     Game(const Folders& folders, Screen& screen, const TimeSource& time, const Play& play,
          std::unique_ptr<AudioDevice> speakers = {})
         : App(folders, screen, time) {
-        MakeFolder(folders.persistent, FileAccess::OwnerOnly);  // A copied folder may be open to others.
+        // A copied folder may be open to others. A missing folder is made later, so that the sign-in can tell the
+        // player if that fails.
+        std::error_code unreadable;
+        if (is_directory(folders.persistent, unreadable)) MakeFolder(folders.persistent, FileAccess::OwnerOnly);
         if (speakers) Need<AudioMixer>().UseDevice(std::move(speakers));
         Lend<Device>(Make<DesktopDevice>(folders.persistent / "DeviceId"));
         if (!play.distribution.empty()) Get<SdkConfigManager>().ChooseDistribution(play.distribution);
