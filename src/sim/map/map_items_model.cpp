@@ -1,8 +1,22 @@
 #include "sim/map/map_items_model.h"
 
+namespace {
+
+// With more, a tick would take minutes.
+constexpr size_t MostVisions = 1000;
+constexpr int FarthestVision = 100;
+
+bool AreSound(const std::vector<BuildingVision>& visions) {
+    const auto isFar = [](const BuildingVision& vision) { return vision.radius < 0 || vision.radius > FarthestVision; };
+    return visions.size() <= MostVisions && std::ranges::none_of(visions, isFar);
+}
+
+}  // namespace
+
 MapItemsModel::MapItemsModel(Scope& match, const MapModel& land)
     : ModelBasic(match, "nav.json", "land_model"), _grid(match.Need<MapGrid>()) {
     const int width = _grid.Width();
+    if (!AreSound(_dao.visions)) throw JsonError("nav.json: the buildings see too far");
     auto& [labor, soldier] = _grid.weights;
     if (IsRestored() != land.IsRestored()) throw JsonError("the save holds only half of the land");
     if (IsRestored()) {

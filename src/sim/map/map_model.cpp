@@ -5,12 +5,16 @@
 
 namespace {
 
+constexpr size_t MostHalls = 100;
+
 bool IsSound(const MapModelDao& map) {
     const auto fits = [&](const auto& tiles) { return tiles.Width() == map.map_width; };
     const auto isOnMap = [&](TileIndex tile) { return map.terrain_list.Contains(tile); };
     const auto& ends = map.enemy_born_delimiters;
-    return map.map_width > 0 && map.map_width < 1000 && map.extend_width >= 0 && fits(map.terrain_list) &&
-           fits(map.productivity_list) && (fits(map.height_list) || map.height_list.Width() == 0) &&
+    return map.map_width > 0 && map.map_width < 1000 && map.extend_width >= 0 &&
+           map.extend_width <= map.map_width / 2 && map.headquarter_indices.size() <= MostHalls &&
+           fits(map.terrain_list) && fits(map.productivity_list) &&
+           (fits(map.height_list) || map.height_list.Width() == 0) &&
            std::ranges::max(map.terrain_list.Values()) <= TileType::ENEMY_LAND &&
            std::ranges::all_of(map.headquarter_indices, isOnMap) &&
            std::ranges::all_of(map.enemy_born_pos_list, isOnMap) &&

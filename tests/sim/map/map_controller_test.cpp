@@ -1,5 +1,6 @@
 #include "sim/map/map_controller.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "sim/commands/commands.h"
@@ -215,11 +216,15 @@ TEST(MapController, RefusesADamagedSave) {
     isRefused(1, "[12,", "[");
     isRefused(1, "[12,", "[77,");
     isRefused(1, "\"headquarter_indices\":[]", "\"headquarter_indices\":[{\"x\":4,\"y\":0}]");
+    isRefused(1, "\"extend_width\":0", "\"extend_width\":3");
     isRefused(1, "\"enemy_born_delimiters\":[]", "\"enemy_born_delimiters\":[1]");
     isRefused(2, "\"tile_unlock_list\":[0,0,0,0,", "\"tile_unlock_list\":[");
+    for (const char* radius : {"429496729600000", "-9223372036854775808"})
+        isRefused(2, "\"visions\":[]", fmt::format(R"("visions":[{{"radius":{{"_raw":{}}}}}])", radius));
     RunSave half = sound;
     half.files[2].documents.clear();
     EXPECT_THROW(TestMatch({}, half), JsonError);
+    EXPECT_THROW(TestMatch({}, Draw(Rows(4, "...."), std::vector<TileIndex>(1000))), JsonError) << "too many halls";
 }
 
 TEST(MapController, OpensAllForADeveloperInTheNextTickAndSaves) {
