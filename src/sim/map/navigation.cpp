@@ -125,7 +125,9 @@ std::vector<TileIndex> Navigation::FindSoldierPositionsInMapWithSortedWidthList(
             ++group;
         }
         if (fits && isWide) {
-            for (const TileIndex offset : CollisionDetectHelper::EightDirections) ++spots[tile + offset].taken;
+            for (const TileIndex offset : CollisionDetectHelper::EightDirections) {
+                if (spots.Contains(tile + offset)) ++spots[tile + offset].taken;
+            }
             enqueueAround(tile, BesideBlock);
         } else {
             enqueueAround(tile, MapAlgorithms::NeighborOffsetList4);

@@ -169,6 +169,12 @@ TEST(Navigation, FindsPlacesForSoldierGroups) {
     EXPECT_EQ(places({"######", "######", "##.###", "######", "######", "######"}, {1, 1}, {}), (Tiles{{1, 1}}));
 }
 
+TEST(Navigation, PutsAWideSoldierBesideTheEdgeOfTheMap) {
+    const MapGrid grid = DrawGrid({"..", ".."});
+    EXPECT_THAT(Navigation(grid).FindSoldierPositionsInMapWithSortedWidthList({2}, {1, 1}, {}),
+                ElementsAre(TileIndex{0, 0}));
+}
+
 TEST(Navigation, FindsWhereToWorkOnABuilding) {
     MapGrid grid = DrawGrid({"....", "..#.", "....", "?..."});
     EXPECT_EQ(Navigation(grid).GetOutlineWalkableIndexedByIndex({1, 2}, 1, NavMap::Labor),
