@@ -14,6 +14,7 @@ constexpr Fix LongestStep = 10;  // In seconds. No match runs faster than at spe
 constexpr size_t MostCommands = 1000;
 constexpr size_t MostCommandBytes = 512 * 1024;
 constexpr size_t MostBuffs = 1000;
+constexpr size_t MostPlayers = 100;  // Each has tables of 0.1 MB.
 
 std::string JsonOf(std::string_view text) {
     std::string json = Miscs::Decompress(text);
@@ -35,9 +36,9 @@ bool ArePlayable(const std::vector<SavingMessageInfo>& ownCommands) {
     return true;
 }
 
-// Each player gets all random buffs.
-bool HasTooManyBuffs(const MatchSetup& setup) {
-    return setup.players.size() * setup.randomBuffs.size() > MostBuffs || setup.endlessBuffs.size() > MostBuffs;
+bool IsTooLarge(const MatchSetup& setup) {
+    return setup.players.size() > MostPlayers || setup.endlessBuffs.size() > MostBuffs ||
+           setup.players.size() * setup.randomBuffs.size() > MostBuffs;  // Each player gets all random buffs.
 }
 
 struct NotedRules {
@@ -62,7 +63,7 @@ MatchRecord MatchRecord::FromText(std::string_view text) {
     const bool startsAtZero = record.frameCount == 0 || (!record.frames.empty() && record.frames[0].frameIndex == 0);
     if (!startsAtZero || !std::ranges::all_of(record.frames, IsPlayable) || !ArePlayable(record.ownCommands))
         throw JsonError("match record: broken frames");
-    if (HasTooManyBuffs(ContinueRun(record.save, record.setup))) throw JsonError("match record: too many buffs");
+    if (IsTooLarge(ContinueRun(record.save, record.setup))) throw JsonError("match record: too many players or buffs");
     return record;
 }
 

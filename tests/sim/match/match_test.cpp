@@ -107,6 +107,7 @@ TEST(Match, RefusesARecordWithTooMuchForOneTick) {
         const bool isPlayable = count == 100;
         expect(isPlayable, {.frames = {{0, std::vector<SyncCommand>(count), Fix(0)}}, .frameCount = 1});
         expect(isPlayable, {.ownCommands = std::vector<SavingMessageInfo>(count)});
+        expect(isPlayable, {.setup = {.players = std::vector<LocalPlayerInfo>(count)}});
         expect(isPlayable, {.setup = {.randomBuffs = std::vector<int>(count)}});
         expect(isPlayable, {.setup = {.endlessBuffs = std::vector<EndlessBuffData>(count)}});
     }
