@@ -191,6 +191,7 @@ void BuildingController::EndWork(BuildingDao& building) {
 void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fix now) {
     const TileIndex index = removal.index;
     const NrResourceConfig* resource = _land.GetNrConfigByIndex(index);
+    if (!resource) return;  // A damaged save can hold a removal twice.
     if (removal.state == RemovableNrResourceState::Wait || now < removal.removeStartTime + resource->remove_time)
         return;
     const ResourceKeyPair gain = {resource->remove_obtain_res, resource->remove_obtain_num};

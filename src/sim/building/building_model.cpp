@@ -24,6 +24,7 @@ void BuildingModel::Restore(const MapModel& land) {
             _lostBuildings.push_back(std::move(saved));
             continue;
         }
+        if (GetBuildingDaoByIndex(saved.index)) continue;  // Two on one tile: the save is damaged.
         BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>(std::move(saved)));
         _byIndex[building.index] = &building;
         FillBuffs(building);

@@ -207,6 +207,43 @@ TEST(BuildingController, AClearingWhoseResourceHasLeftTheTableIsDropped) {
     EXPECT_EQ(resumed.Need<BuildingController>().GetIdleWorkerCount(0), 2);
 }
 
+// The save in a stranger's record can be damaged on purpose.
+template <typename Change>
+RunSave WithChangedTown(RunSave save, Change change) {
+    BuildingModelDao town;
+    ReadJson(*save.GetDocumentByKey("save.json", "building_model"), town);
+    change(town);
+    save.SaveByKey("save.json", "building_model", SavedText::Of(town));
+    return save;
+}
+
+TEST(BuildingController, AClearingThatIsSavedTwiceEndsOnce) {
+    Tables tables;
+    tables.Set<NrResourceConfig>(
+        {{.key = "rock", .remove_obtain_res = "wood", .remove_time = 1, .terrain = TileType::STONE_RES}});
+    SmallTown town(tables);
+    const TileIndex rock = town.Tile({5, 5});
+    town.Need<MapModel>().AddNrResourceByIndex(rock, TileType::STONE_RES);
+    town.Order(RemoveNaturalResource{.index = rock});
+    town.Run(8);
+    SmallTown resumed(tables, {}, WithChangedTown(town.Save(), [](BuildingModelDao& changed) {
+                          auto& clearings = changed.to_remove_nr_resource_list;
+                          ASSERT_EQ(clearings.size(), 1u);
+                          clearings.push_back(RemovableNrResourceDao(clearings[0]));
+                      }));
+    resumed.Run(20);
+    EXPECT_THAT(resumed.buildings.Data().to_remove_nr_resource_list, testing::IsEmpty());
+}
+
+TEST(BuildingModel, TakesOneOfTwoBuildingsThatAreSavedOnOneTile) {
+    SmallTown town;
+    town.Put(Tables::House, {5, 0});
+    SmallTown resumed({}, {}, WithChangedTown(town.Save(), [](BuildingModelDao& changed) {
+                          changed.building_dao_list.push_back(BuildingDao(changed.building_dao_list.back()));
+                      }));
+    EXPECT_EQ(resumed.buildings.GetBuildingList().size(), 2u);
+}
+
 TEST(BuildingModel, ABuildingThatHasLeftTheTableLeavesNoTrace) {
     Tables tables;
     GameBuffConfig haste = {.buff_key = "building_duration_rate", .param = "-0.5"};
