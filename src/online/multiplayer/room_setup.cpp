@@ -69,7 +69,7 @@ std::optional<MatchSetup> SetLoadScene(const Configurator& tables, const RoomInf
                                        int64_t localPlayerId) {
     SeededRandom random(room.RandomSeed);
     const std::optional<RoomMap> drawn = DrawMap(tables, room, random);
-    if (!drawn || drawn->map->generators.empty()) {
+    if (!drawn || drawn->map->generators.empty() || int(players.PlayerList.size()) > drawn->row->max_player_count) {
         LogError("未筛选出合适的地图");
         return std::nullopt;
     }

@@ -74,6 +74,9 @@ TEST(SetLoadScene, GivesNoneWithoutAMap) {
         const ExpectedLog log("未筛选出合适的地图");
         EXPECT_FALSE(SetLoadScene(tables, room, {}, 1));
     }
+    const ExpectedLog log("未筛选出合适的地图");
+    const MatchResult crowd = {std::vector<MatchedPlayerInfo>(5, {.PlayerId = 1})};
+    EXPECT_FALSE(SetLoadScene(tables, RoomOf(2, GameMode::Cooperation), crowd, 1));
 }
 
 // Every setup that SetLoadScene makes from random server data must be playable.
