@@ -131,7 +131,6 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
     next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
-    next.buffs.HoldStill.clear();  // He keeps the buffs he got for holding still, but gets no more of them.
     if (!next.soldier.IsDead()) next.animation = {};
     _cues.Show<PLAY_EFFECT>({.key = upgrade ? "vfx_soldier_upgrade" : "vfx_soldier_degrade",
                              .position = next.place.Position,

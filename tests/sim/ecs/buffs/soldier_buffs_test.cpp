@@ -81,6 +81,16 @@ TEST(SoldierBuffs, HoldingStillStacksUntilTheFirstStepOrTheEnd) {
     EXPECT_EQ(stacksAfter(50), 0);
 }
 
+TEST(SoldierBuffs, AnUpgradedSoldierStillGainsByHoldingStill) {
+    DrillGround ground(DrillTables({{"hold_still", "all,2,1,3"}, {"atk_value", "all,1"}}));
+    ground.AddBuffs(1);
+    ground.Enlist(1, "guard_lv1");
+    ground.Run(2);
+    ground.army.ConvertSoldierToConfig(1, ground.Row("guard_lv2"), true);
+    ground.Run(100);
+    EXPECT_EQ(ground.BuffsOf(ground.army.GetSoldierEntityById(1)).AttackAddValue(), 3);
+}
+
 TEST(SoldierBuffs, AStackWithoutARowIsNone) {
     DrillGround ground(DrillTables({{"hold_still", "all,0,999,3"}}));
     ground.AddBuffs(1);
