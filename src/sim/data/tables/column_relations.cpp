@@ -116,6 +116,15 @@ void CheckBuffRelations(const Configurator& tables, std::vector<WrongCell>& wron
     }
 }
 
+// Checks that the offers of the bosses exist.
+void CheckWaveRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
+    for (const EnemyGenerateConfig& wave : tables.Get<EnemyGenerateConfig>()) {
+        const RowRelations row{wave.Table, fmt::format("row {}", wave.id), wrong};
+        for (const int offer : wave.boss_events)
+            row.Expect(tables.Get<BossEventConfig>().At(offer), "boss_events", "there is no such row");
+    }
+}
+
 }  // namespace
 
 void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wrong) {
@@ -124,4 +133,5 @@ void CheckColumnRelations(const Configurator& tables, std::vector<WrongCell>& wr
     CheckUnitRelations(tables, wrong);
     CheckExploreEventRelations(tables, wrong);
     CheckBuffRelations(tables, wrong);
+    CheckWaveRelations(tables, wrong);
 }

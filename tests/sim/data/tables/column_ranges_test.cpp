@@ -47,6 +47,7 @@ TEST(ColumnRanges, TablesThatLeaveThemAreRefusedAndTheOldOnesKept) {
         {"param_config", R"(RANDOM_BUFF_COUNT","content":")", R"(RANDOM_BUFF_COUNT","content":"-)",
          "param_config, RANDOM_BUFF_COUNT: should be from 0"},
         {"map_config", R"("environment":0)", R"("environment":99)", "row 0, environment: there is no such row"},
+        {"boss_event_config", R"("id":5)", R"("id":50)", "boss_events: there is no such row"},
         {"explore_event_config", R"("param2":")", R"("param2":"99)", "param2, param3: should be two amounts"},
         {"game_buff_config", R"("param":"unit,46,2,)", R"("param":"unit,46,200000,)", "param: adds more than 100"},
         {"map_generator_config", R"("extendWidth":10)", R"("extendWidth":-1)", "forest, extendWidth: should be from 2"},
