@@ -338,7 +338,9 @@ TEST_F(Battles, LeaveOnlyFreeSeatsToThoseWhoSpoilThem) {
     for (const int64_t player : {11, 12, 13, 1}) EXPECT_FALSE(isInBattle(player));
     rooms.Wait({2});
     Wait(std::chrono::seconds(SecondsForFriends));
-    EXPECT_THAT(MembersOf(*rooms.CheckMatched(2, Describe).RoomInfo), testing::IsSupersetOf({1, 2}));
+    const std::optional<RoomInfo> battle = rooms.CheckMatched(2, Describe).RoomInfo;
+    ASSERT_TRUE(battle);
+    EXPECT_THAT(MembersOf(*battle), testing::IsSupersetOf({1, 2}));
 
     rooms.Wait({11});
     for (int64_t other = 21; !isInBattle(11); ++other) {
