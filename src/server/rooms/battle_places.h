@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <vector>
@@ -14,6 +15,11 @@ inline constexpr int ShortestBattle = 600;  // In frames: a minute. Shorter batt
 class BattlePlaces {
 public:
     bool Has(int64_t playerId) const { return _places.contains(playerId); }
+    // False if several players share the first place.
+    bool HasWon(int64_t playerId) const {
+        const auto isFirst = [](const auto& place) { return place.second == 0; };
+        return Has(playerId) && _places.at(playerId) == 0 && std::ranges::count_if(_places, isFirst) == 1;
+    }
     // Restores a place after a restart of the server.
     void TakeUp(const BattlePlace& place) { _places[place.playerId] = place.place; }
 

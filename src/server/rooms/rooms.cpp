@@ -369,7 +369,8 @@ void Rooms::Leave(int64_t playerId) {
     std::vector<PlayerInfo>& members = room->info.PlayerList;
     if (room->match) {
         if (room->IsBattle()) {
-            if (room->match->NewestFrame() < ShortestBattle) NoteEarlyLeave(members, playerId);
+            if (room->match->NewestFrame() < ShortestBattle && !room->places.HasWon(playerId))
+                NoteEarlyLeave(members, playerId);
             Keep(*room, room->places.PlaceTheLost(*room->match, playerId));
             Keep(*room, room->places.PlaceLast(*room->match, {playerId}));
         }

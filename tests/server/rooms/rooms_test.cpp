@@ -350,6 +350,33 @@ TEST_F(Battles, LeaveOnlyFreeSeatsToThoseWhoSpoilThem) {
     }
 }
 
+TEST_F(Battles, MayBeLeftByWhoeverHasWonThem) {
+    hosts = {{2, 9}, {3, 8}};
+    for (int battle = 0; battle < 5; ++battle) {
+        BeginBattle(3).newestFrame = 10;
+        for (const int64_t player : {2, 3, 1}) rooms.Wait({player});
+    }
+    for (const int64_t player : {4, 5, 6}) rooms.Wait({player});
+    EXPECT_TRUE(rooms.CheckMatched(1, Describe).RoomInfo) << "one of the first four";
+}
+
+// Whoever shares the first place has not won: a stranger's accounts could let their halls fall together.
+TEST_F(Battles, AreNotWonByAccountsWhoseHallsFallTogether) {
+    hosts = {{11, 9}, {12, 9}, {13, 9}};
+    const auto begins = [this] {
+        for (const int64_t player : {11, 12, 13, 1}) rooms.Wait({player});
+        return rooms.CheckMatched(1, Describe).RoomInfo.has_value();
+    };
+    for (int battle = 0; battle < 2; ++battle) {
+        ASSERT_TRUE(begins());
+        matches.back()->newestFrame = 10;
+        rooms.ReportLost(1, 1);
+        matches.back()->fallen = {{11, 5}, {12, 5}, {13, 5}};
+        rooms.ReportLost(11, 12);
+    }
+    EXPECT_FALSE(begins()) << "they left both battles early";
+}
+
 TEST_F(Battles, MayBeLeftIfAStrangersAccountsHaveFilledThem) {
     for (int64_t account = 10; account < 28; account += 3) {
         for (const int64_t player : {account, account + 1, account + 2}) {
