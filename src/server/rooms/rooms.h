@@ -83,7 +83,7 @@ private:
         int64_t since = 0;
         std::string rules;
         int64_t inCompanyAt = 0;   // When somebody else was last waiting, too.
-        int secondsInCompany = 0;  // For how many seconds that was so.
+        int secondsInCompany = 0;  // For how many seconds others were waiting, too.
     };
 
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
