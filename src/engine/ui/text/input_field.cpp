@@ -16,6 +16,7 @@
 namespace {
 
 constexpr float CaretWidth = 2;
+constexpr float SamePlace = 44.0f / 720;  // A share of the screen's height.
 constexpr double CaretBlinkSeconds = 0.55, DoublePressSeconds = 0.35;
 
 bool IsTab(const KeyStroke& stroke) { return stroke.key == KeyStroke::Text && stroke.text == "\t"; }
@@ -61,10 +62,11 @@ void InputField::Focus() {
     _isInUse = false;
     _touchedAt = scope.Need<FrameClock>().UnscaledTime();
     scope.Need<Screen>().BeginTyping(_toldCaret = GetRectTransform().WorldRect(), _isPassword);
-    scope.Need<Pointers>().pressed.Listen(*this, [this](const PointerData& pointer) {
+    const Vector2 lastPress = scope.Need<Pointers>().LastPress().position;
+    const float reach = SamePlace * float(scope.Need<Screen>().Height());
+    scope.Need<Pointers>().pressed.Listen(*this, [this, lastPress, reach](const PointerData& pointer) {
         // A double click that has opened the field's window must not take the focus away again.
-        const double sinceFocus = GetScope().Need<FrameClock>().UnscaledTime() - _touchedAt;
-        if (!IsInUse() && sinceFocus < DoublePressSeconds) return;
+        if (!IsInUse() && Distance(pointer.position, lastPress) < reach) return;
         if (!GetRectTransform().Contains(pointer.position, touchMargin)) Unfocus();
     });
 }

@@ -78,8 +78,7 @@ TEST_F(InputFieldTest, GivesTheKeysBackHoweverItGoes) {
         [&] {
             TapAt({5, 5});
             EXPECT_TRUE(app.Need<Input>().typing) << "a double click may have opened its window";
-            Wait(0.5);
-            TapAt({5, 5});
+            TapAt({100, 5});
         },
         [&] { Press({{KeyStroke::Escape}}); },
         [&] { other->Focus(), other->Unfocus(); },
@@ -90,6 +89,7 @@ TEST_F(InputFieldTest, GivesTheKeysBackHoweverItGoes) {
         },
         [&] { object.Destroy(), Frame(); },
     };
+    TapAt({5, 5});
     for (const auto& way : ways) {
         field->Focus();
         EXPECT_TRUE(app.Need<Input>().typing);
