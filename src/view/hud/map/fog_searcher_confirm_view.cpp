@@ -71,10 +71,6 @@ void FogSearcherConfirmView::OnConfirmBtnClick() {
     Close();
 }
 
-void FogSearcherConfirmView::OnAwake() {
-    ListenEvent<ON_GAME_OVER>([this](const GameOverArg&) { Close(); });
-}
-
 void FogSearcherConfirmView::OnClose() {
     _lineDrawer.reset();
     UIViewBase::OnClose();

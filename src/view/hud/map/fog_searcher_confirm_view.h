@@ -27,7 +27,6 @@ public:
     HANDLERS(FogSearcherConfirmView, OnConfirmBtnClick)
 
 private:
-    void OnAwake() override;
     void OnClose() override;
     void OnParentDestroy() override;
     void UpdateBtn() const;

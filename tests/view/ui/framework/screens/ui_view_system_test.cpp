@@ -1,5 +1,6 @@
 #include "engine/ui/core/canvases.h"
 #include "engine/ui/core/event_trigger.h"
+#include "sim/building/building_events.h"
 #include "sim/data/localization.h"
 #include "sim/units/enemies/wave_alerts.h"
 #include "sim/units/soldiers/army_events.h"
@@ -99,6 +100,10 @@ TEST_F(UIViewSystemTest, EachTriggerClosesOnlyTheViewThatAsks) {
         own();
         EXPECT_FALSE(Views().IsViewVisible<Tip>()) << flag;
     }
+    OpenTip();
+    Frame();
+    Events().Ask<ON_GAME_OVER>();
+    EXPECT_FALSE(Views().IsViewVisible<Tip>()) << "no view outlasts the match";
 }
 
 TEST_F(UIViewSystemTest, APassingBlockerAlsoPressesTheButtonBehindItOnce) {
