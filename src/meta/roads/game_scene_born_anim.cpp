@@ -21,6 +21,7 @@
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/screens/ui_view_system.h"
 #include "view/ui/framework/transitions/intro_look.h"
+#include "view/ui/widgets/flying/flying_icon_holder.h"
 
 namespace {
 
@@ -173,6 +174,8 @@ void GameSceneBornAnim::OfferStart() {
         return LogError("未找到城镇中心！");
     const bool isNew =
         match.Read<GameTimer>().TimeFreeze() && !match.IsScripted() && !match.Read<MatchSetup>().lesson.inLesson;
-    if (isNew && match.Read<MatchSetup>().mapType != GameMapType::OnlineMap)
-        GetScope().Need<UIViewSystem>().ShowUIView<GameStartView>("game_start_view");
+    if (!isNew || match.Read<MatchSetup>().mapType == GameMapType::OnlineMap) return;
+    // Behind the cover of the settings, so that its buttons cannot be pressed beside them.
+    Object& holder = FlyingIconHolder::In(GetScope())->GetObject();
+    GetScope().Need<UIViewSystem>().ShowUIView<GameStartView>("game_start_view", false, holder);
 }

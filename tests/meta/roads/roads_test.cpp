@@ -43,6 +43,11 @@ TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     EXPECT_EQ(CanvasGroup::Of(Named("MainBtnList")).alpha, 0) << "the hall comes first";
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_FALSE(GetMatch().Read<GameTimer>().IsPause());
+    InternalSettingsPanel::Show(Scene());
+    Wait(1);
+    TapAt(RectOf("game_start_view/window/buttons/start").At({0.5f, 0.2f}));
+    Wait(0.5);
+    EXPECT_TRUE(IsThere("game_start_view")) << "the cover lies in front of it";
     RepairTheHall();
     ASSERT_TRUE(WaitFor([this] { return MatchTime() > 25; }));
     const Fix left = MatchTime();
