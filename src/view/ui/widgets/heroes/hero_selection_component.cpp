@@ -15,8 +15,8 @@ void HeroSelectionComponent::Created() {
     ChangeHeroLeftBtn->onClick.Listen(*this, [this] { OnClickChangeHeroLeft(); });
     ChangeHeroRightBtn->onClick.Listen(*this, [this] { OnClickChangeHeroRight(); });
     if (auto* events = PlayerScope(GetScope()).Find<GameClientEvent>()) {
-        for (Event<>* change : {&events->OnSelectedHeroChanged, &events->OnCardUpgraded})
-            change->Listen(*this, [this] { OnSelectedHeroChanged(); });
+        events->OnSelectedHeroChanged.Listen(*this, [this] { OnSelectedHeroChanged(); });
+        events->OnCardUpgraded.Listen(*this, [this] { ShowHeroById(_heroId); });
     }
     OnSelectedHeroChanged();
 }
