@@ -78,7 +78,7 @@ void UserBattlePassPanel::ShowLevels(bool firstPass) {
     const Ref<ScrollRect> scroll = node.ScrollView->GetObject().Get<ScrollRect>();
     scroll->SetNormalizedPosition({float(pass.Exp) / float(levels.back()->exp), 0});
     const float column = scroll->Content().Size().x / float(levels.size()), offset = scroll->Offset().x;
-    if (offset < scroll->Range().x) scroll->SetOffset({std::floor(offset / column) * column, 0});
+    if (pass.Exp < levels.back()->exp) scroll->SetOffset({std::floor(offset / column) * column, 0});
 }
 
 void UserBattlePassPanel::OnClickUnlockBattlePass() {
