@@ -33,7 +33,10 @@ bool IsOwnRow(const UserRankResponseUnit& row, const std::optional<UserInfo>& ow
 
 void UIUserRankPanel::Created() {
     for (const Ref<Object>& tab : TabBtnHolder->Children()) _group.RegisterHandle(*tab->Get<Button>());
-    _group.OnDockerIndexChanged.Listen(*this, [this](int tab) { OnSwitchRankList(tab); });
+    _group.OnDockerIndexChanged.Listen(*this, [this](int tab) {
+        OnSwitchRankList(tab);
+        ContentHolder->ScrollToRow(0);
+    });
     _group.SetCurrentSelectIndex(GroupTab);
 }
 
