@@ -2,7 +2,6 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/event_trigger.h"
-#include "sim/match/building_requests.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
@@ -29,7 +28,6 @@ Ref<BuildingNeedsUnit> FindCard(Ref<Object> part) {
 
 void BuildingSelectPanel::OnAwake() {
     _menu = &GetScope().Get<BuildingMenu>();
-    _requests = &GetScope().Need<MatchView>().Requests();
     EventTrigger& trigger = *BuildingList->Add<EventTrigger>();  // Gets the drags that scroll the list.
     trigger.onBeginDrag.Listen(*this, [this](const PointerData& finger) { _draggedCard = FindCard(finger.hit); });
     trigger.onDrag.Listen(*this, [this](const PointerData& finger) { OnDragged(finger); });

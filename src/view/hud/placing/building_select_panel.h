@@ -11,7 +11,6 @@
 #include "view/ui/framework/screens/panel_base.h"
 
 class BuildingMenu;
-class BuildingRequests;
 
 // The list of what can be built, by categories. Cards can be dragged onto the land.
 class BuildingSelectPanel : public PanelBase {
@@ -50,7 +49,6 @@ private:
     void TakeOut(const BuildingNeedsUnit& card, const PointerData& finger);
 
     BuildingMenu* _menu = nullptr;
-    BuildingRequests* _requests = nullptr;
     std::string _currentSelection;  // The category.
     const BuildingConfig* _selected = nullptr;
     std::vector<Ref<BuildingNeedsUnit>> _buildingItemList;  // Unused cards are hidden, not removed.
