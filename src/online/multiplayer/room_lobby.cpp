@@ -175,7 +175,6 @@ void RoomLobby::Enter(std::optional<RoomInfo> room, bool isMatching) {
 Task<ErrorKind> RoomLobby::StartRoomGame() {
     const auto started = co_await _server.ToCommonObservable(_client.StartRoomGameAsync(), Hints::Shown);
     if (started.error == ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND) _server.Tell("rooms_others_left");
-    if (!started.Succeeded()) OnChanged.Raise();  // The room's window has announced the match.
     co_return started.error;
 }
 
