@@ -73,7 +73,8 @@ struct Monkey : Newcomer {
         Scene().Need<UIViewSystem>().HideAllMutexUIView();
         Wait(1);
         closePanels();  // A boss may have appeared meanwhile.
-        if (Read<GameTimer>().IsPausedByPlayer()) TapAndWait("playBtn");
+        // The first tap may only close the match's info.
+        for (int tap = 0; tap < 2 && Read<GameTimer>().IsPausedByPlayer(); ++tap) TapAndWait("playBtn");
     }
 
     RandomTouches touches{*this, Seed()};
@@ -91,6 +92,10 @@ TEST_F(Monkey, LeavesNothingBehind) {
         ExpectNothingOverdrawn();
         if (HasFatalFailure()) return;
     }
+    // The last touch may have left the match, which is saved first.
+    WaitFor([this] { return !app.Need<EUIViewManager>().IsWaiting(); });
+    Frame();
+    if (SceneName() != MatchSceneName) ReturnToMatch();
     CloseAll();
     EXPECT_FALSE(Scene().Need<PanelSystem>().CurrentHasPanelShow() || Read<GameTimer>().IsPause());
     EXPECT_EQ(Named("OverLayCanvas/cover").Scale().x, 0);
