@@ -44,6 +44,11 @@ GameBuffController::GameBuffController(Scope& match)
     RestoreBuffs();
 }
 
+void GameBuffController::CheckSavedUnits(size_t units) const {
+    constexpr size_t MostCopies = 4'000'000;  // They take 0.5 GB.
+    if (units * GetBuffList().size() > MostCopies) throw JsonError("the save has too many units with too many buffs");
+}
+
 int GameBuffController::AddBuff(int buffId, int64_t playerId, std::string target, int waveId, std::string tag) {
     if (playerId == LocalPlayer) playerId = PlayerId();
     const GameBuffConfig* config = _tables.Of(playerId).Get<GameBuffConfig>().At(buffId);

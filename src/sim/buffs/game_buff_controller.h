@@ -55,6 +55,8 @@ public:
     void OnEnemyWaveEnd();
 
     const std::vector<GameBuffBase>& GetBuffList() const { return _model.Data().BuffList; }
+    // Throws if a save has so many towers or soldiers that their copies of the buffs would fill the memory.
+    void CheckSavedUnits(size_t units) const;
     const GlobalBuffData& GetGlobalBuffData(int64_t playerId = LocalPlayer) const;
     const EnemyBuffInfo& EnemyBuff() const { return _enemyBuff; }
 

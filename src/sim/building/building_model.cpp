@@ -17,6 +17,7 @@ BuildingModel::BuildingModel(Scope& match)
 }
 
 void BuildingModel::Restore(const MapModel& land) {
+    size_t towers = 0;
     for (BuildingDao& saved : std::exchange(_dao.building_dao_list, {})) {
         saved.config = _tables.Of(CaretakerOf(saved.player_id)).Get<BuildingConfig>().At(saved.config_id);
         if (!saved.config) {
@@ -28,6 +29,7 @@ void BuildingModel::Restore(const MapModel& land) {
         BuildingDao& building = *_buildings.emplace_back(std::make_unique<BuildingDao>(std::move(saved)));
         _byIndex[building.index] = &building;
         FillBuffs(building);
+        if (!building.buffs.Buffs().empty()) _buffs.CheckSavedUnits(++towers);
         Cover(building, 1);
     }
     std::erase_if(_dao.building_repairing_list, [this](TileIndex index) { return !GetBuildingDaoByIndex(index); });

@@ -8,6 +8,7 @@
 #include "sim/map/map_events.h"
 #include "sim/match/achievement_controller.h"
 #include "sim/match/test_match.h"
+#include "sim/units/soldiers/army_records.h"
 #include "support/expected_log.h"
 
 namespace game_buff_controller_test {
@@ -212,6 +213,16 @@ TEST(GameBuffController, RefusesUnknownRows) {
     match.Need<Commands>().Send(AddBuff{.buffId = Harvest});
     match.Run(1);
     EXPECT_EQ(match.buffs.GetBuffList().size(), 1u);
+}
+
+TEST(GameBuffController, RefusesASaveWhoseUnitsWouldFillTheMemoryWithBuffs) {
+    RunSave save;
+    const GameBuffModelDao buffs = {std::vector<GameBuffBase>(3000, {.BuffId = Sharp})};
+    save.SaveByKey("save.json", "buff_model", SavedText::Of(buffs));
+    EXPECT_NO_THROW(BuffMatch({}, save));
+    save.SaveByKey("save.json", "soldier_model",
+                   SavedText::Of(SoldierModelDao{.soldier_list = std::vector<SoldierDao>(3000)}));
+    EXPECT_THROW(BuffMatch({}, save), JsonError);
 }
 
 }  // namespace game_buff_controller_test

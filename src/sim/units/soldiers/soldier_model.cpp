@@ -34,6 +34,7 @@ SoldierModel::SoldierModel(Scope& match)
       _tables(match.Need<MatchTables>()),
       _timer(match.Need<GameTimer>()),
       _buffs(match.Need<GameBuffController>()) {
+    _buffs.CheckSavedUnits(_dao.soldier_list.size());
     int lost = 0;
     for (SoldierGroupDao& group : std::exchange(_dao.soldier_group_list, {})) lost += !Restore(std::move(group));
     for (SoldierDao& soldier : std::exchange(_dao.soldier_list, {})) lost += !Restore(std::move(soldier));
