@@ -1,7 +1,6 @@
 #include "view/hud/map/fog_searcher_confirm_view.h"
 
 #include "engine/template/templates.h"
-#include "sim/building/building_events.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_view.h"
 #include "sim/math/math_util.h"

@@ -2,7 +2,6 @@
 
 #include "engine/template/templates.h"
 #include "engine/ui/core/event_trigger.h"
-#include "sim/match/match_view.h"
 #include "view/guide/guide_events.h"
 #include "view/guide/guide_system.h"
 #include "view/hud/placing/building_menu.h"
