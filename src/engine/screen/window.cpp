@@ -265,10 +265,6 @@ private:
             case SDL_WINDOWEVENT_CLOSE:
                 input.quitRequested = true;
                 break;
-            case SDL_WINDOWEVENT_MINIMIZED:
-                input.inBackground = true;
-                LetGoOfMouse(input);
-                break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 input.hasFocus = false;
                 LetGoOfMouse(input);
@@ -276,11 +272,10 @@ private:
             case SDL_WINDOWEVENT_FOCUS_GAINED:
                 input.hasFocus = true;
                 break;
-            case SDL_WINDOWEVENT_RESTORED:
-            case SDL_WINDOWEVENT_MAXIMIZED:
-                input.inBackground = false;
-                break;
         }
+        // The events mislead: on X11, SDL also reports "maximised" when the player minimises a maximised window.
+        input.inBackground = SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+        if (input.inBackground) LetGoOfMouse(input);
     }
 
     // Reports a release at once, because another window may get the real one.

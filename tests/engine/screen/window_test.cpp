@@ -23,12 +23,13 @@ TEST(Window, TranslatesTheWheelMinimisingFocusAndClosing) {
     feed({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1}});  // The wheel turns away from the player.
     EXPECT_EQ(input.wheel, -1) << "which zooms in";
 
-    for (const Uint8 comeback : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
-        feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}});
-        EXPECT_TRUE(input.inBackground);
-        feed({.window = {.type = SDL_WINDOWEVENT, .event = comeback}});
-        EXPECT_FALSE(input.inBackground);
-    }
+    SDL_HideWindow(SDL_GL_GetCurrentWindow());
+    feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MAXIMIZED}});
+    EXPECT_TRUE(input.inBackground) << "on X11, a maximised window that is minimised also sends this";
+    SDL_ShowWindow(SDL_GL_GetCurrentWindow());
+    window->Read(input);
+    EXPECT_FALSE(input.inBackground);
+
     feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
     EXPECT_FALSE(input.hasFocus);
     feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
@@ -171,12 +172,13 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     const auto button = [](Uint32 type, int x) {
         return SDL_Event{.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x}};
     };
-    for (const Uint8 leaving : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
+    SDL_Event focusLost = {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    for (const bool isHidden : {false, true}) {
         for (SDL_Event event :
              {button(SDL_MOUSEBUTTONDOWN, 10), button(SDL_MOUSEBUTTONUP, 11),
-              SDL_Event{.motion = {.type = SDL_MOUSEMOTION, .x = 40}}, button(SDL_MOUSEBUTTONDOWN, 50),
-              SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = leaving}}})
+              SDL_Event{.motion = {.type = SDL_MOUSEMOTION, .x = 40}}, button(SDL_MOUSEBUTTONDOWN, 50)})
             SDL_PushEvent(&event);
+        isHidden ? SDL_HideWindow(SDL_GL_GetCurrentWindow()) : (void)SDL_PushEvent(&focusLost);
 
         Input input;
         for (const auto& [x, held] : {std::pair{10.5f, true}, {10.5f, false}, {50.5f, true}, {50.5f, false}}) {
