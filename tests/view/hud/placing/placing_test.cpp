@@ -499,7 +499,7 @@ TEST_F(PlacingTest, AFingerOnABuildingThatFollowsTheMapMovesTheMap) {
     Choose("pop", "house_0");
     const TileIndex start = PlannedTile();
     const Vector2 from = PixelOf(start);
-    Drag(from, PixelOf(start - TileIndex{3, -2}) - from);
+    Drag(from, PixelOf(start - TileIndex{3, -2}) - from, 5, 3);
     Wait(0.5);
     EXPECT_EQ(PlannedTile(), start + (TileIndex{3, -2}));
 }

@@ -19,7 +19,8 @@ constexpr float DegreesPerFingerDegree = 0.167f;
 // sideways (x) and ahead (y).
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
-constexpr float FlickTolerance = 4;      // Pixels. A finger that moves less in the last frame does not flick.
+constexpr float FlickTolerance = 4;      // Pixels. A finger whose last movement is shorter does not flick.
+constexpr int64_t LongestRest = 2;       // Frames. A finger that rests longer before it lifts does not flick.
 constexpr float LeastPull = 30;          // Pixels. Only a longer drag counts as an attempt to move a locked view.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
@@ -99,6 +100,7 @@ void CameraGestures::BeginDrag(Vector2 pixel) {
     _camera.StopMoves();
     _isDragging = true;
     _dragStart = _lastDragPoint = pixel;
+    _lastMovement = 0;
     _dragStartTime = _clock.UnscaledTime();
     _groundAtDragStart = GroundUnder(pixel);
     _positionAtDragStart = _camera.GetObject().Position();
@@ -109,6 +111,13 @@ void CameraGestures::Drag(Vector2 pixel) {
     const Vector3 before = _camera.GetObject().Position();
     _camera.MoveByHand(_positionAtDragStart - (GroundUnder(pixel) - _groundAtDragStart));
     if (Distance(_camera.GetObject().Position(), before) > 0.1f) _events.Dispatch<ON_MANUALLY_MOVE_CAMERA>();
+    NoteMovement(pixel);
+}
+
+void CameraGestures::NoteMovement(Vector2 pixel) {
+    if (pixel == _lastDragPoint) return;
+    _lastMovement = Distance(pixel, _lastDragPoint);
+    _lastMovementFrame = _clock.FrameCount();
     _lastDragPoint = pixel;
 }
 
@@ -116,7 +125,9 @@ void CameraGestures::EndDrag(Vector2 pixel) {
     if (!_isDragging) return;
     _isDragging = false;
     _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
-    if (Distance(pixel, _lastDragPoint) < FlickTolerance) return;
+    // SDL reports a finger's end at the place of its last movement, and often in a later frame.
+    NoteMovement(pixel);
+    if (_lastMovement < FlickTolerance || _clock.FrameCount() > _lastMovementFrame + LongestRest) return;
 
     const auto [min, max] = _camera.GetCameraDistanceRange();
     const Vector2 flick = Lerp(CloseFlick, FarFlick, (_camera.CameraDistance() - min) / (max - min)) * 0.01f;

@@ -21,6 +21,7 @@ private:
     bool IsOnOpenGround(Vector2 pixel) const;
     void BeginDrag(Vector2 pixel);
     void Drag(Vector2 pixel);
+    void NoteMovement(Vector2 pixel);
     void EndDrag(Vector2 pixel);
     void OnPinch(float magnitude);
     void OnRotation(float degrees);
@@ -39,6 +40,8 @@ private:
     bool _isDragging = false;
     double _dragStartTime = 0;
     Vector2 _dragStart, _lastDragPoint;
+    float _lastMovement = 0;  // In pixels.
+    int64_t _lastMovementFrame = 0;
     Vector3 _groundAtDragStart, _positionAtDragStart;
 
     bool _isGliding = false;

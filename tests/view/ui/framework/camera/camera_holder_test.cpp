@@ -93,12 +93,14 @@ TEST_F(MatchCamera, WhoPullsAHeldViewIsHeard) {
 
 TEST_F(MatchCamera, AFlickGlidesOn) {
     struct {
+        int framesOfRest;
         Vector2 end;
         bool glides;
-    } const cases[] = {{{500, 360}, true}, {{602, 360}, false}};
-    for (const auto& [end, glides] : cases) {
+    } const cases[] = {{0, {500, 360}, true}, {0, {602, 360}, false}, {0, {600, 360}, true}, {6, {600, 360}, false}};
+    for (const auto& [framesOfRest, end, glides] : cases) {
         game.Touch(0, TouchPhase::Began, Middle);
         game.Touch(0, TouchPhase::Moved, {600, 360});
+        game.Frames(framesOfRest);
         const Vector3 dragged = Place();
         game.Touch(0, TouchPhase::Ended, end);
         game.Frames(60);
