@@ -21,6 +21,7 @@ constexpr int LowChecksTolerated = 5;
 constexpr int LowChecksToleratedOnTrial = 2;  // A short hitch, such as compiling shaders, does not lower the preset.
 constexpr int GoodChecksOfATrial = 10;
 constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
+constexpr int MostGoodChecksWanted = 27 * 60;  // The longest such wait, almost a quarter of an hour.
 
 // Picture heights, in lines. To lower the resolution, StepDown uses the first pair whose `first` is at most the chosen
 // height, and draws `second` lines.
@@ -95,7 +96,7 @@ void FrameRateChanger::CheckPerformance() {
         _lowChecks = 0;
         StepDown();
     } else if (_goodChecks >= _goodChecksWanted && TryFiner()) {
-        _goodChecksWanted *= PatienceGrowth;
+        _goodChecksWanted = std::min(_goodChecksWanted * PatienceGrowth, MostGoodChecksWanted);
     }
 }
 

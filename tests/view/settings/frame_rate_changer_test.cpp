@@ -120,6 +120,8 @@ TEST(FrameRateChanger, ASlowMachineIsSeldomAskedForMore) {
     game.Run(0.7, 1800);
     EXPECT_LE(changes, 8) << "up and down again, four times in half an hour";
     EXPECT_EQ(game.Lines(), 480);
+    game.Run(0.3, 900);
+    EXPECT_EQ(game.Lines(), 720) << "a quarter of an hour after the machine has become fast";
 }
 
 TEST(FrameRateChanger, ALoweredPresetIsTriedAgainUntilTwoStartsAgree) {
