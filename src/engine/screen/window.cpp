@@ -189,7 +189,9 @@ private:
 
     // Whether an event must wait for the next frame. One Input cannot hold, for example, two clicks.
     bool MustWait(const SDL_Event& event, const Input& input) const {
-        const auto isOver = [](const Touch& touch) { return touch.lifted || touch.phase == TouchPhase::Ended; };
+        const auto isOver = [](const Touch& touch) {
+            return touch.lifted || touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+        };
         const auto isFar = [](Vector2 one, Vector2 other) { return Distance(one, other) > TapReach; };
         const bool hasReleased = input.mouseReleased || input.mouseLifted;
         switch (event.type) {
@@ -267,7 +269,7 @@ private:
                 break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 input.hasFocus = false;
-                LetGoOfMouse(input);
+                LetGo(input);
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED:
                 input.hasFocus = true;
@@ -275,7 +277,13 @@ private:
         }
         // The events mislead: on X11, SDL also reports "maximised" when the player minimises a maximised window.
         input.inBackground = SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
-        if (input.inBackground) LetGoOfMouse(input);
+        if (input.inBackground) LetGo(input);
+    }
+
+    // SDL does not report the end of touches that a Wayland desktop takes over, for example for a swipe of its own.
+    void LetGo(Input& input) {
+        LetGoOfMouse(input);
+        for (Touch& touch : input.touches) touch.phase = TouchPhase::Canceled;
     }
 
     // Reports a release at once, because another window may get the real one.

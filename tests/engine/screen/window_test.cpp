@@ -191,6 +191,23 @@ TEST(Window, KeepsAQuickClickInItsPlaceAndLetsGoWhenThePlayerLeaves) {
     }
 }
 
+TEST(Window, ForgetsTheFingersWhenThePlayerLeaves) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    Input input;
+    const SDL_Event press = {.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 3}};
+    const SDL_Event focusLost = {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    const auto feed = [&](std::vector<SDL_Event> events) {
+        for (SDL_Event& event : events) SDL_PushEvent(&event);
+        window->Read(input);
+        return input.touches.size() == 1 ? input.touches[0].phase : TouchPhase::Ended;
+    };
+    EXPECT_EQ(feed({press}), TouchPhase::Began);
+    EXPECT_EQ(feed({focusLost, press}), TouchPhase::Canceled);
+    EXPECT_EQ(feed({}), TouchPhase::Began);
+}
+
 // Plays an unsteady double click and then a drag, first with the mouse and then with a finger.
 TEST(Window, TakesATapWholeAndAllElseStepByStepHoweverSlowTheFrame) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
