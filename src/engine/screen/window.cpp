@@ -278,6 +278,7 @@ private:
         // The events mislead: on X11, SDL also reports "maximised" when the player minimises a maximised window.
         input.inBackground = SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
         if (input.inBackground) LetGo(input);
+        input.inBackground ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
     }
 
     // SDL does not report the end of touches that a Wayland desktop takes over, for example for a swipe of its own.

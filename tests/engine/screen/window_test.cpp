@@ -26,9 +26,11 @@ TEST(Window, TranslatesTheWheelMinimisingFocusAndClosing) {
     SDL_HideWindow(SDL_GL_GetCurrentWindow());
     feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MAXIMIZED}});
     EXPECT_TRUE(input.inBackground) << "on X11, a maximised window that is minimised also sends this";
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     SDL_ShowWindow(SDL_GL_GetCurrentWindow());
     window->Read(input);
     EXPECT_FALSE(input.inBackground);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 
     feed({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
     EXPECT_FALSE(input.hasFocus);
