@@ -81,6 +81,8 @@ TEST_F(ScreenChecks, NameEachFlawWithItsPath) {
         {R"("rect": [200, 40], "Image": {}, "Button": {})", "only 40"},
         {R"("rect": ["right", 10, 0, 50, 50], "Image": {}, "Button": {})", "off the screen"},
         {R"("rect": [100, 50], "Row": 4, "children": [{"rect": [60, 20]}, {"rect": [60, 20]}])", "24 longer than it"},
+        {R"("rect": [100, 50], "Column": {"align": "center"}, "children": [{"rect": [9, 30]}, {"rect": [9, 30]}])",
+         "10 longer than it"},
     };
     for (const auto& [members, flaw] : cases) {
         Object& shown = Show(R"({"name": "screen", "children": [{"name": "odd", )" + members + "}]}");

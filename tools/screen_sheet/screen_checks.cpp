@@ -71,14 +71,14 @@ private:
     }
 
     // By how much the children of a row or column are longer than the element.
-    // 0 for a masked element, whose children scroll, and for a centred one.
+    // 0 for a masked element, whose children scroll, and for a centred row, which may spread like a hand of cards.
     static float ExcessOfChildren(const RectTransform& element) {
         const Ref<LinearLayoutGroup> group = element.GetObject().Get<LinearLayoutGroup>();
         if (!group || element.GetObject().Get<Mask>()) return 0;
         const Axis axis = group->Direction();
         const float length = Along(axis, element.Size());
-        const bool isCentred = Along(axis, Anchors::Of(group->ChildAlignment()).Middle()) == 0.5f;
-        if (isCentred || length <= 0) return 0;
+        const bool isCentredRow = axis == Axis::Horizontal && Anchors::Of(group->ChildAlignment()).Middle().x == 0.5f;
+        if (isCentredRow || length <= 0) return 0;
         float children = -group->Spacing();
         for (const Ref<RectTransform>& child : element.Children())
             if (child->IsInLayout()) children += Along(axis, child->Size()) + group->Spacing();
