@@ -15,7 +15,7 @@ struct Touch {
     bool lifted = false;  // Began and ended in one frame: the next BeginFrame reports the end.
 };
 
-// Typed text, or a key that edits a text. Keys repeat while they are held, except Escape.
+// Typed text, or a key that edits a text. Keys repeat while they are held, except Enter and Escape.
 struct KeyStroke {
     enum Key { Text, Left, Right, Up, Down, Home, End, Backspace, Delete, Enter, Escape, SelectAll, Copy, Cut, Paste };
 

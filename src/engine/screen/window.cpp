@@ -344,7 +344,8 @@ private:
         const bool isCharacter = !(pressed.sym & SDLK_SCANCODE_MASK);
         _isShortcut = isCharacter && (pressed.mod & KMOD_CTRL) && !(pressed.mod & (KMOD_ALT | KMOD_MODE));
         if (const auto stroke = EditingStrokeOf(pressed)) {
-            if (stroke->key == KeyStroke::Escape && key.repeat) return;  // A held Escape counts once.
+            const bool countsOnce = stroke->key == KeyStroke::Escape || stroke->key == KeyStroke::Enter;
+            if (countsOnce && key.repeat) return;
             input.strokes.push_back(*stroke);
         }
     }

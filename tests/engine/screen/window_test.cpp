@@ -133,6 +133,19 @@ TEST(Window, ShortcutsWorkInEachLayout) {
     EXPECT_TRUE(input.IsHeld('a'));
 }
 
+TEST(Window, AHeldKeySubmitsOrClosesOnlyOnce) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = OpenWindow("test", 64, 64);
+    if (!window) GTEST_SKIP() << "no driver for OpenGL ES 3 without a display";
+    Input input;
+    for (const auto& [code, repeats] : {std::pair(SDLK_RETURN, false), {SDLK_ESCAPE, false}, {SDLK_BACKSPACE, true}}) {
+        SDL_Event held = {.key = {.type = SDL_KEYDOWN, .repeat = 1, .keysym = {.sym = code}}};
+        SDL_PushEvent(&held);
+        window->Read(input);
+        EXPECT_EQ(input.strokes.size(), repeats ? 1u : 0u);
+    }
+}
+
 TEST(Window, TheTabKeyAlsoLeavesAPassword) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const auto window = OpenWindow("test", 64, 64);
