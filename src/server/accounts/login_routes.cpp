@@ -20,6 +20,13 @@ std::optional<int64_t> GuestJustMadeBy(ServerCall& call, const std::string& devi
         DigestOfSecret(device), call.now, SecondsToRepeat, MostIdentities);
 }
 
+// Only for the server inside the game, which other machines cannot reach. There, the device's id is proof enough for a
+// guest whose game has lost his own id. Finds the newest account, even if the clock was set back since then.
+std::optional<int64_t> LastGuestOf(ServerCall& call, const std::string& device) {
+    return call.db.One<int64_t>("SELECT player FROM accounts WHERE device_digest = ? ORDER BY player DESC",
+                                DigestOfSecret(device));
+}
+
 int64_t CreateGuest(ServerCall& call, const std::string& device) {
     constexpr int64_t SecondsToBegin = 30 * SecondsInADay;
     const int64_t player = CreateAccount(call);
@@ -34,7 +41,10 @@ LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;
     if (!player) {
-        if (guest.guestId.empty()) player = GuestJustMadeBy(call, guest.UniqueId);
+        if (!call.site.isForFriends)
+            player = LastGuestOf(call, guest.UniqueId);
+        else if (guest.guestId.empty())
+            player = GuestJustMadeBy(call, guest.UniqueId);
         isNew = !player;
         if (isNew) player = CreateGuest(call, guest.UniqueId);
         guest.guestId = NewSecret(16);

@@ -55,30 +55,50 @@ TEST_F(ServerLogin, WhomTheOperatorHasDeletedBeginsAnew) {
 }
 
 TEST_F(ServerLogin, TheDevicesIdOpensAnAccountOnlyInItsFirstTenMinutes) {
+    server.RestartForFriends();
     std::vector<std::future<LoginReply>> taps;
     for (int i = 0; i < 6; ++i)
         taps.push_back(std::async(std::launch::async, [&] { return client.CallAsGuest("device").Value(); }));
     std::set<std::string> guestIds;
     for (auto& tap : taps) guestIds.insert(*tap.get().NativeUser->Id);
-    EXPECT_EQ(server.Sql("SELECT player FROM accounts"), "1\n");
+    EXPECT_EQ(server.Sql("SELECT count(*) FROM accounts"), "1\n");
 
     server.clock.Advance(10min);
-    for (const std::string& id : guestIds) EXPECT_EQ(client.CallAsGuest("device", id).Value().Player->Id, 1);
-    EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, 2);
+    std::set<int64_t> players;
+    for (const std::string& id : guestIds) players.insert(client.CallAsGuest("device", id).Value().Player->Id);
+    EXPECT_EQ(players.size(), 1u);
+    players.insert(client.CallAsGuest("device").Value().Player->Id);
     server.clock.Advance(-1h);
-    EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, 3);
+    players.insert(client.CallAsGuest("device").Value().Player->Id);
+    for (int guest = 0; guest < 2; ++guest) players.insert(client.CallAsGuest("").Value().Player->Id);
+    EXPECT_EQ(players.size(), 5u);
+}
+
+// The game's file with the guest's id may get lost, and an old copy of the database may lack the id.
+TEST_F(ServerLogin, InTheServerInsideTheGameTheDevicesIdAlwaysOpensItsAccount) {
+    const int64_t player = client.CallAsGuest("device").Value().Player->Id;
+    for (int loss = 0; loss < 25; ++loss) {
+        server.clock.Advance(days(20));
+        EXPECT_EQ(client.CallAsGuest("device").Value().Player->Id, player);
+    }
+    EXPECT_EQ(client.CallAsGuest("device", "unknown").Value().Player->Id, player);
+    const std::string other = *client.CallAsGuest("other").Value().NativeUser->Id;
+    EXPECT_NE(client.CallAsGuest("device", other).Value().Player->Id, player);
     EXPECT_NE(client.CallAsGuest("").Value().Player->Id, client.CallAsGuest("").Value().Player->Id);
 }
 
 TEST_F(ServerLogin, RepeatedLoginsLeaveOnlySoMuchBehind) {
+    server.RestartForFriends();
     const RawClient first = NewGuest();
     const std::string guestId = *client.Keep(client.CallAsGuest("device")).NativeUser->Id;
     for (int i = 0; i < 25; ++i) {
         server.clock.Advance(1s);
         client.CallAsGuest("device");
     }
-    EXPECT_EQ(server.Sql("SELECT player, count(*) FROM identities GROUP BY player"), "1|1\n2|20\n3|6\n");
-    EXPECT_EQ(server.Sql("SELECT player, count(*) FROM sessions GROUP BY player"), "1|1\n2|20\n3|6\n");
+    for (const char* table : {"identities", "sessions"}) {
+        const std::string counts = server.Sql(fmt::format("SELECT count(*) FROM {} GROUP BY player ORDER BY 1", table));
+        EXPECT_EQ(counts, "1\n6\n20\n") << table;
+    }
 
     RawClient newest = NewClient();
     newest.Keep(client.CallAsGuest("device", guestId));
