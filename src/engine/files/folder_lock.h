@@ -7,7 +7,8 @@ struct FolderInUse : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Locks a folder against other processes that use this class. The lock also ends if the process crashes.
+// Locks a folder against other processes that use this class, even on other machines that share a network drive. The
+// lock also ends if the process crashes.
 class FolderLock {
 public:
     // Makes the folder if needed. Throws FolderInUse if it is locked.
@@ -17,5 +18,5 @@ public:
     FolderLock& operator=(const FolderLock&) = delete;
 
 private:
-    int _descriptor;
+    int _folder, _file;
 };

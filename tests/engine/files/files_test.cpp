@@ -1,6 +1,8 @@
 #include "engine/files/files.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -10,6 +12,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/files/folder_lock.h"
 #include "engine/files/temporary_folder.h"
 
 namespace files_test {
@@ -104,6 +107,18 @@ TEST_F(FilesTest, CopiesFoldersOverWhatIsThere) {
     EXPECT_EQ(ReadFile(folder / "nothing"), std::nullopt);
     EXPECT_THROW(CopyFolder(folder / "nothing", folder / "copy"), fs::filesystem_error);
     EXPECT_FALSE(fs::exists(folder / "copy"));
+}
+
+// On a network drive, other machines see the locks of files, but not those of folders.
+TEST_F(FilesTest, ALockedFolderHasALockedFile) {
+    const FolderLock lock(folder.Path());
+    int lockedFiles = 0;
+    for (const fs::path& file : fs::directory_iterator(folder.Path())) {
+        const int descriptor = open(file.c_str(), O_RDWR);
+        lockedFiles += flock(descriptor, LOCK_EX | LOCK_NB) != 0;
+        close(descriptor);
+    }
+    EXPECT_EQ(lockedFiles, 1);
 }
 
 }  // namespace files_test

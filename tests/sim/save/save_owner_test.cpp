@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "engine/files/files.h"
+#include "engine/files/folder_lock.h"
 #include "engine/files/temporary_folder.h"
 
 namespace save_owner_test {
@@ -50,6 +51,13 @@ TEST_F(SaveOwnerTest, WhatIsNobodysGoesToTheFirst) {
     GiveSavesTo("Player_2", saves);
     EXPECT_EQ(ReadFile(saves / "NormalGameSave/save.json"), "old");
     EXPECT_EQ(ReadFile(saves / "NormalGameSave.other/save.json"), "his");
+}
+
+TEST_F(SaveOwnerTest, TheFoldersLockStaysInPlace) {
+    const FolderLock lock(saves);
+    GiveSavesTo("Player_1", saves);
+    GiveSavesTo("Player_2", saves);
+    EXPECT_TRUE(fs::is_empty(saves / "Others/Player_1"));
 }
 
 TEST_F(SaveOwnerTest, ADamagedNoteOfTheOwnerHidesNothing) {
