@@ -36,7 +36,9 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id gets a new account. A refusal would lock the player out, because the game never drops its id.
+// An unknown id gets a new account. A refusal would lock the player out, because the game never drops its id. The new
+// account keeps the id: if the operator has gone back to an old backup, and then returns to the newer database, the id
+// still opens the former account there.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;
@@ -47,7 +49,8 @@ LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
             player = GuestJustMadeBy(call, guest.UniqueId);
         isNew = !player;
         if (isNew) player = CreateGuest(call, guest.UniqueId);
-        guest.guestId = NewSecret(16);
+        const std::string newId = NewSecret(16);
+        if (guest.guestId.size() < newId.size()) guest.guestId = newId;  // Others could guess a short one.
         AddIdentity(call, *player, ChannelIdentity::OfGuest(guest.guestId));
     }
     LoginReply reply = OpenSession(call, *player);

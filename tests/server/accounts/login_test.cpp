@@ -28,9 +28,25 @@ TEST_F(ServerLogin, AGuestIsKnownByHisIdAlsoAfterARestart) {
 
     server.Wipe();
     EXPECT_FALSE(IsSignedIn(client));
-    const LoginReply anew = client.CallAsGuest("device", *first.NativeUser->Id).Value();
-    EXPECT_TRUE(anew.IsNewUser);
-    EXPECT_NE(anew.NativeUser->Id, first.NativeUser->Id);
+    EXPECT_TRUE(client.CallAsGuest("device", *first.NativeUser->Id).Value().IsNewUser);
+    EXPECT_NE(*client.CallAsGuest("device", "guest").Value().NativeUser->Id, "guest") << "others could guess it";
+}
+
+TEST_F(ServerLogin, AGuestWhomABackupLacksIsHimselfAgainWithTheNewerDatabase) {
+    server.RestartForFriends();
+    const LoginReply first = client.CallAsGuest("device").Value();
+    const std::filesystem::path newer = server.Folder().native() + ".newer";
+    server.Stop();
+    std::filesystem::rename(server.Folder(), newer);
+    server.Start();
+    const LoginReply meanwhile = client.CallAsGuest("device", *first.NativeUser->Id).Value();
+    EXPECT_NE(meanwhile.Player->Id, first.Player->Id);
+
+    server.Stop();
+    std::filesystem::remove_all(server.Folder());
+    std::filesystem::rename(newer, server.Folder());
+    server.Start();
+    EXPECT_EQ(client.CallAsGuest("device", *meanwhile.NativeUser->Id).Value().Player->Id, first.Player->Id);
 }
 
 // Friends join a room by its owner's number. A stranger who could guess the numbers would take their seats.

@@ -70,7 +70,7 @@ TEST_F(SigningIn, AnExpiredTokenADamagedCacheAndAWipedServerAllLetTheGuestIn) {
     const std::string guestId = GuestId();
     server.Wipe();
     EXPECT_TRUE(StartSignedIn().State().User.IsNewUser);
-    EXPECT_NE(GuestId(), guestId);
+    EXPECT_EQ(GuestId(), guestId) << "the operator may bring the old accounts back";
 }
 
 TEST_F(SigningIn, AGuestIsLetInThoughTheDiskRefusesHisId) {
