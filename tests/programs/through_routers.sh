@@ -74,8 +74,16 @@ at host ip route add default via 10.0.0.1
 router friends_router 192.168.1.0/24
 router hosts_router 10.0.0.0/24 "meta l4proto { tcp, udp } th dport 17380 dnat to 10.0.0.5;"
 
+# While the server starts, a VPN takes the host's traffic. The server has to print the address at home all the same.
+if at host ip tuntap add vpn mode tun 2>/dev/null; then
+    at host ip link set vpn up
+    at host ip addr add 10.8.0.6/24 dev vpn
+    for half in 0.0.0.0/1 128.0.0.0/1; do at host ip route add $half dev vpn; done
+fi
 at host "$bin/server" --data served --listen 0.0.0.0 >server.txt &
 until grep -qs outbox server.txt; do kill -0 $!; sleep 0.05; done
+grep -q "^friends start: ./play --server https://10.0.0.5:17380 " server.txt || { cat server.txt && exit 1; }
+at host ip link delete vpn 2>/dev/null || true
 pin=$(grep -oP -- '--pin \K\w+' server.txt | head -1)
 
 # play PLACE NAME ADDRESS OPTIONS...: the first ticks of a match of two. A sanitized build also shows where it hangs.

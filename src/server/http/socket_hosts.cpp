@@ -1,6 +1,8 @@
 #include "server/http/socket_hosts.h"
 
 #include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -8,6 +10,25 @@
 #include <cstring>
 
 #include "engine/net/udp_socket.h"
+
+namespace {
+
+// Connects a UDP socket to a distant address, and reads its own. This sends nothing. Returns 0 if no route leads there.
+uint32_t AddressTowardsInternet() {
+    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, reserved for documentation.
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (probe < 0) return 0;
+    sockaddr_in far{};
+    far.sin_family = AF_INET;
+    far.sin_addr.s_addr = htonl(Elsewhere);
+    far.sin_port = htons(9);
+    const bool hasWay = connect(probe, reinterpret_cast<const sockaddr*>(&far), sizeof far) == 0;
+    const uint32_t own = hasWay ? OwnHost(probe) : 0;
+    close(probe);
+    return own;
+}
+
+}  // namespace
 
 uint32_t HostOf(const sockaddr& address) {
     if (address.sa_family == AF_INET) return ntohl(reinterpret_cast<const sockaddr_in&>(address).sin_addr.s_addr);
@@ -45,17 +66,17 @@ int PortOf(const sockaddr& address) {
                         : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
-// Connects a UDP socket to a distant address, and reads its own. This sends nothing.
 std::string AddressOfThisMachine() {
-    constexpr uint32_t Elsewhere = 0xC0000201;  // 192.0.2.1, reserved for documentation.
-    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    if (probe < 0) return "";
-    sockaddr_in far{};
-    far.sin_family = AF_INET;
-    far.sin_addr.s_addr = htonl(Elsewhere);
-    far.sin_port = htons(9);
-    const bool hasWay = connect(probe, reinterpret_cast<const sockaddr*>(&far), sizeof far) == 0;
-    const uint32_t own = hasWay ? OwnHost(probe) : 0;
-    close(probe);
+    const uint32_t outward = AddressTowardsInternet();
+    uint32_t own = 0;
+    ifaddrs* interfaces = nullptr;
+    getifaddrs(&interfaces);
+    for (const ifaddrs* each = interfaces; each; each = each->ifa_next) {
+        const unsigned kind = each->ifa_flags & (IFF_RUNNING | IFF_LOOPBACK | IFF_POINTOPOINT);
+        const uint32_t host = each->ifa_addr && kind == IFF_RUNNING ? HostOf(*each->ifa_addr) : 0;
+        if (host && (!own || host == outward)) own = host;
+    }
+    freeifaddrs(interfaces);
+    if (!own) own = outward;
     return own ? UdpAddress{own}.HostText() : "";
 }

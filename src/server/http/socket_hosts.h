@@ -18,5 +18,6 @@ int PortOf(const sockaddr& address);
 // The network of callers over loopback. HttpListener sets no rate limit for their connections and requests.
 inline constexpr std::string_view OwnNetwork = "127.0.0.1";
 
-// This machine's IPv4 address in the local network. Empty without a network.
+// This machine's IPv4 address in the local network, or that of a tunnel such as a VPN if there is no other. Empty
+// without a network.
 std::string AddressOfThisMachine();

@@ -52,7 +52,10 @@ void TellFriends(const Options& options, const Server& server) {
     const std::string listen = options.Text("--listen"), name = options.Text("--name");
     const bool isOnAll = listen == "0.0.0.0" || listen == "::";
     std::string host = !name.empty() ? name : isOnAll ? AddressOfThisMachine() : listen;
-    if (host.empty()) host = "localhost";
+    if (host.empty()) {
+        fmt::print("this machine has no IPv4 address yet: replace ADDRESS once it has one\n");
+        host = "ADDRESS";
+    }
     if (host.find(':') != host.npos) host = '[' + host + ']';
     fmt::print("friends start: ./play --server https://{}:{} --pin {}\n", host, server.Port(), server.Pin());
     fmt::print(
