@@ -58,9 +58,8 @@ void TellFriends(const Options& options, const Server& server) {
     }
     if (host.find(':') != host.npos) host = '[' + host + ']';
     fmt::print("friends start: ./play --server https://{}:{} --pin {}\n", host, server.Port(), server.Pin());
-    fmt::print(
-        "from beyond a router they need its address there, and it has to forward TCP {} and UDP {} to this machine\n",
-        server.Port(), server.RoomPort());
+    fmt::print("a firewall on this machine has to let in TCP {} and UDP {}\n", server.Port(), server.RoomPort());
+    fmt::print("from beyond a router they need its address there, and it has to forward both to this machine\n");
 }
 
 int Run(const Options& options) {
