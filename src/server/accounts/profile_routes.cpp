@@ -29,8 +29,10 @@ LoginReply UpdateAccount(PlayerCall& call, const EditUserProfileArgs& args) {
 
     if (!IsRightPassword(call, call.player, args.DoubleCheck->Password.value_or("")))
         throw Refusal(UpdateError::WrongPassword, "wrong password");
-    if (contact && FindPlayer(call, *contact)) throw Refusal(UpdateError::Taken, "it is taken");
-    if (contact && !TakeCode(call, *contact, args.DoubleCheck->VerificationCode.value_or("")))
+    const std::optional<int64_t> owner = contact ? FindPlayer(call, *contact) : std::nullopt;
+    if (owner && owner != call.player) throw Refusal(UpdateError::Taken, "it is taken");
+    // No code is needed if the contact is the player's already: his game has missed the reply to the same change.
+    if (contact && !owner && !TakeCode(call, *contact, args.DoubleCheck->VerificationCode.value_or("")))
         throw Refusal(UpdateError::WrongCode, "wrong code");
 
     call.db.Run("UPDATE accounts SET phone = coalesce(?, phone), email = coalesce(?, email) WHERE player = ?", phone,

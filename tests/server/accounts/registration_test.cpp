@@ -140,6 +140,7 @@ TEST_F(ServerRegistration, AChangeNeedsThePasswordAndACodeOfTheNewAddress) {
     const UserProfile user = *change({.Email = Email}, FirstPassword, code).Value().User;
     EXPECT_EQ(user.Email, Email);
     EXPECT_EQ(user.Phone, Phone);
+    EXPECT_EQ(change({.Email = Email}, FirstPassword, code).Error(), Accepted) << "the game has missed the reply";
 
     RawClient elsewhere = NewClient();
     elsewhere.Keep(LogIn(Email, FirstPassword));
