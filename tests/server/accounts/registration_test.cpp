@@ -105,7 +105,7 @@ TEST_F(ServerRegistration, AStrangersLinkDoesNothingInItsOwnersHands) {
     };
     askInVain(RegisterByEmail);
     EXPECT_EQ(client.Call(RegisterByEmail, {Email, FirstPassword}).Error(), Accepted);
-    EXPECT_EQ(OpenLink(server.LinkFor(Email), FirstPassword).status, 200);
+    EXPECT_THAT(OpenLink(server.LinkFor(Email), FirstPassword + "+").body, HasSubstr("ready")) << "pasted with a space";
     server.clock.Advance(1h);
     askInVain(ResetPasswordByEmail);
     EXPECT_EQ(client.Call(ResetPasswordByEmail, {Email, SecondPassword}).Error(), Accepted);
