@@ -64,12 +64,15 @@ void MakeFolder(const path& folder, FileAccess access) {
     }
 }
 
-std::optional<std::string> ReadFile(const path& file) {
+std::optional<std::string> ReadFile(const path& file) try {
     if (!std::filesystem::is_regular_file(file)) return std::nullopt;
     const OpenFile opened(file, O_RDONLY);
     std::string content(size_t(lseek(opened, 0, SEEK_END)), '\0');
     Check(pread(opened, content.data(), content.size(), 0) == ssize_t(content.size()), "cannot read", file);
     return content;
+} catch (const std::filesystem::filesystem_error& error) {
+    if (error.code() != std::errc::no_such_file_or_directory) throw;
+    return std::nullopt;  // It was deleted or renamed just now.
 }
 
 void WriteFile(const path& file, std::string_view content, FileAccess access) {

@@ -51,6 +51,20 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldOrTheNewContent) {
     EXPECT_GT(halfWritten, 0);
 }
 
+TEST_F(FilesTest, AFileThatIsBeingRenamedIsThereOrNot) {
+    const fs::path file = folder / "events", renamed = folder / "old events";
+    WriteFile(file, "all");
+    const pid_t renamer = Fork([&] {
+        for (;;) {
+            fs::rename(file, renamed);
+            fs::rename(renamed, file);
+        }
+    });
+    for (int i = 0; i < 50'000; ++i) EXPECT_EQ(ReadFile(file).value_or("all"), "all");
+    kill(renamer, SIGKILL);
+    waitpid(renamer, nullptr, 0);
+}
+
 TEST_F(FilesTest, ADiskThatIsFullKeepsWhatWasThere) {
     const fs::path save = folder / "save.json", history = folder / "history";
     WriteFile(save, "old");
