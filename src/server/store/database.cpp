@@ -110,8 +110,10 @@ std::string Database::Copy() {
 
 void Database::Fail() const {
     const int code = sqlite3_errcode(_connection.get());
-    const char* message = sqlite3_errmsg(_connection.get());
+    std::string message = sqlite3_errmsg(_connection.get());
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(message);
+    const int reason = code == SQLITE_IOERR ? sqlite3_system_errno(_connection.get()) : 0;
+    if (reason) message += std::string(": ") + std::strerror(reason);  // Such as a full disk.
     throw DatabaseError(message);
 }
 
