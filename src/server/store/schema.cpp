@@ -268,7 +268,8 @@ ALTER TABLE accounts ADD COLUMN deletion_days INTEGER NOT NULL DEFAULT 0;
 
 // For deleting what players who stay away have left.
 constexpr const char* AgesOfTraces = R"(
-DELETE FROM addresses WHERE seen_at <= unixepoch() - 30 * 86400;  -- Would hold up all players during the first sign-in.
+-- Here, because the first sign-in would otherwise delete them all while the other players wait.
+DELETE FROM addresses WHERE seen_at <= unixepoch() - 30 * 86400;
 CREATE INDEX addresses_by_age ON addresses (seen_at);
 CREATE INDEX played_days_by_age ON played_days (day);
 )";
