@@ -11,7 +11,7 @@
 
 ServiceSettings ServiceSettings::ForServer(const std::string& url, std::string_view pin) {
     const std::optional<WebOrigin> origin = WebOrigin::Of(url);
-    if (!origin) throw std::invalid_argument("not the address of a server: " + url);
+    if (!origin) throw std::invalid_argument("not an address like https://192.168.1.7:17380: " + url);
     if (!origin->secure && !origin->IsLoopback()) throw std::invalid_argument("a server elsewhere needs https: " + url);
     const std::string serverId = EscapeUriData(origin->ToString());
     if (pin.empty()) return {url, serverId};
