@@ -13,14 +13,16 @@
 #include "sim/data/localization.h"
 
 std::string StartFailureText(const Scope& app, const std::exception_ptr& failure) {
-    if (IsDiskFull(app.Need<Folders>())) return "磁盘空间不足，请清理后重试。";
+    const auto& folders = app.Need<Folders>();
+    if (IsDiskFull(folders)) return "磁盘空间不足，请清理后重试。";
     std::string reason;
     try {
         if (failure) std::rethrow_exception(failure);
     } catch (const FolderInUse&) {
         return "另一个正在运行的游戏占用了此文件夹。请关闭它后重试，或用 --data 另选一个文件夹。";
     } catch (const std::filesystem::filesystem_error&) {
-        return "无法读写游戏文件夹，请检查权限后重试。";
+        const std::string folder = '\n' + Miscs::EscapeMarkup(folders.persistent.string());
+        return app.Need<Localization>().Translate("无法读写游戏文件夹，请检查权限后重试。") + folder;
     } catch (const Errors::ApiException& call) {
         if (call.FailedBy(HttpFailure::Kind::Untrusted))
             return "服务器的证书不符。请用该服务器显示的地址和 --pin 启动游戏，或不带 --server 启动。";
@@ -29,7 +31,9 @@ std::string StartFailureText(const Scope& app, const std::exception_ptr& failure
     }
     const auto* server = app.Find<ServiceSettings>();
     if (!server) return RequestOutcome().errorInfo;
+    const auto& texts = app.Need<Localization>();
     if (server->IsEmbedded())  // The network is not involved.
-        return app.Need<Localization>().Translate("游戏自带的服务器出了问题，请重试。{0}", {reason});
-    return "服务器没有正常应答。请检查网络和该服务器后重试，或不带 --server 启动游戏。";
+        return texts.Translate("游戏自带的服务器出了问题，请重试。{0}", {reason});
+    return texts.Translate("{0} 没有正常应答。请检查该地址、网络和服务器后重试，或不带 --server 启动游戏。",
+                           {Miscs::EscapeMarkup(server->endpoint)});
 }

@@ -1,8 +1,10 @@
 #include "meta/start/game_start_task_system.h"
 
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/files/folder_lock.h"
+#include "engine/files/folders.h"
 #include "meta/start/start_failure.h"
 #include "online/platform/kit/common_ui_util.h"
 #include "online/services/service_settings.h"
@@ -135,12 +137,17 @@ TEST_F(TaskSystem, NamesWhatThePlayerCanMend) {
     steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw FolderInUse("a folder"); };
     Wait(0.4);
     EXPECT_NE(Text().find("Another game"), std::string::npos) << Text();
+    steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> {
+        throw std::filesystem::filesystem_error("", std::error_code());
+    };
+    Confirm();
+    EXPECT_NE(Text().find(app.Need<Folders>().persistent), std::string::npos) << Text();
     steps.gameStartTaskList[0].request = []() -> Task<RequestOutcome> { throw std::runtime_error("anything"); };
     Confirm();
     EXPECT_EQ(Text(), "[first]\n" + Usual);
     app.Make<ServiceSettings>(ServiceSettings::ForServer("https://friend.example"));
     Confirm();
-    EXPECT_NE(Text().find("without --server"), std::string::npos) << Text();
+    EXPECT_NE(Text().find("https://friend.example does not answer"), std::string::npos) << Text();
     EXPECT_EQ(StartFailureText(app, {}), StartFailureText(app, std::make_exception_ptr(std::runtime_error(""))));
 }
 
