@@ -60,14 +60,14 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-Task<bool> LastMatch::LookElsewhere(int64_t roomId) {
+Task<bool> LastMatch::LookElsewhere() {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
     // Ignores a cooperative match if this device remembers no match. The player may have finished it already.
     if (!found.Succeeded() || (RoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;
     _running = found.reply;
     OnChanged.Raise();
-    co_return found.reply.RoomId != roomId;
+    co_return true;
 }
 
 int64_t LastMatch::RoomId() const {

@@ -35,8 +35,8 @@ public:
 
     Task<std::optional<RoomInfo>> Look();  // The match, if it can be rejoined. Reports a lost battle to the backend.
 
-    // Looks for a match to rejoin, unless one is known. True if it finds one in another room than `roomId`.
-    Task<bool> LookElsewhere(int64_t roomId = -1);
+    // Looks for a match to rejoin, unless one is known. True if it finds one.
+    Task<bool> LookElsewhere();
 
     int64_t RoomId() const;  // -1 without a match.
     // Remembers the match, and deletes the stored town of an earlier battle.

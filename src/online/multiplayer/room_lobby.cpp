@@ -53,7 +53,7 @@ Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
-    if (co_await _lastMatch.LookElsewhere(roomId)) co_return ErrorKind::ROOM_IN_GAMING;
+    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");

@@ -42,9 +42,8 @@ void RoomInputView::JoinByNumber() {
         RoomNoInputField->Focus();
         return HintView::ShowHint(GetScope(), "请输入正确的房间号");
     }
-    const RoomInfo* running = FindRunningMatch(GetScope());
-    const auto join = [roomId](RoomLobby& own) { return own.JoinRoomById(roomId); };
-    running && running->RoomId == roomId ? JoinNow(join) : Join(join);
+    // Also asks about a running match with this number, because the owner's next room has the same one.
+    Join([roomId](RoomLobby& own) { return own.JoinRoomById(roomId); });
 }
 
 void RoomInputView::Join(const Way& way) {

@@ -550,6 +550,8 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
 
     leave();
     ann->TypeNumber(std::to_string(annsNumber));
+    ann->Wait(0.5);
+    ann->Tap("buttons/confirm");  // Goes back.
     ASSERT_TRUE(Together([&] { return IsPlaying(*ann); }));
     EXPECT_EQ(startOf(*ann), startOf(*bob)) << "so that it is paid once, wherever she ends it";
 
@@ -561,6 +563,28 @@ TEST_F(SharedMatch, IsFoundAgainByThePageAndByItsNumberUntilItIsGivenUp) {
     EXPECT_FALSE(ann->Account().Need<LastMatch>().Running());
     const auto& players = bob->GetMatch().Read<OnlinePlayerInfoManager>();
     EXPECT_TRUE(Together([&] { return players.HasPlayerLeft(annsNumber); })) << "he need not wait for her";
+}
+
+// Ann's new room has the number of the match that Bob has not finished.
+TEST_F(SharedMatch, IsNotGivenUpUnaskedForTheNextRoomOfTheSameFriend) {
+    Begin();
+    const int64_t number = ann->app.Need<LoadingManager>().RoomInfo->RoomId;
+    bob->app.Need<Scenes>().Load(MenuSceneName);
+    ASSERT_TRUE(Together([&] { return bob->Shows("new_confirm_view_external"); }));
+    bob->Wait(0.5);
+    bob->Tap("buttons/cancel");
+    bob->Wait(0.5);
+    bob->OpenPage();
+    bob->WaitForAnswers();
+    ann->Await(ann->Account().Need<MatchResults>().LeaveRoom(number, Hints::Hidden));
+    ann->app.Need<Scenes>().Load(MenuSceneName);
+    ann->Wait(1);
+    ASSERT_EQ(ann->Await(ann->Lobby().CreateRoom(false)), ErrorKind::SUCCESS);
+    bob->TypeNumber(std::to_string(number));
+    bob->Wait(0.5);
+    ASSERT_TRUE(bob->Shows("new_confirm_view_external"));
+    bob->Tap("buttons/confirm");
+    EXPECT_TRUE(Together([&] { return IsPlaying(*bob); }));
 }
 
 TEST_F(SharedMatch, ARoomWhoseServerWasStartedAnewLetsAllGo) {
