@@ -1,14 +1,30 @@
 #include "meta/screens/rooms/room_input_view.h"
 
 #include <fmt/format.h>
+#include <unicode/uchar.h>
 
 #include "engine/text/numbers.h"
 #include "engine/text/strings.h"
+#include "engine/text/utf8.h"
 #include "engine/time/frame_clock.h"
 #include "meta/screens/rooms/own_lobby.h"
 #include "online/multiplayer/room_lobby.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
+
+namespace {
+
+// Turns the digits of all scripts into ASCII. Persian keyboards have their own, and Japanese input methods often type
+// wide ones.
+std::string WithPlainDigits(std::string_view text) {
+    std::u32string characters = DecodeUtf8(text);
+    for (char32_t& character : characters) {
+        if (const int digit = u_charDigitValue(UChar32(character)); digit >= 0) character = U'0' + char32_t(digit);
+    }
+    return EncodeUtf8(characters);
+}
+
+}  // namespace
 
 void RoomInputView::OnAwake() {
     ConfirmBtn->onClick.Listen(*this, [this] { JoinByNumber(); });
@@ -34,7 +50,7 @@ void RoomInputView::ShowCount(int openRooms) {
 }
 
 void RoomInputView::JoinByNumber() {
-    const std::string typed = RoomNoInputField->Text();
+    const std::string typed = WithPlainDigits(RoomNoInputField->Text());
     std::string_view digits = Miscs::Trim(typed);
     if (digits.starts_with('+')) digits.remove_prefix(1);
     int64_t roomId = 0;

@@ -4,6 +4,7 @@
 #include "engine/files/preferences.h"
 #include "engine/files/temporary_folder.h"
 #include "engine/template/templates.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/text/input_field.h"
 #include "meta/game_at_the_menu.h"
 #include "meta/restarted_game.h"
@@ -168,7 +169,9 @@ TEST(Rooms, FriendsMeetByNumberAndStrangersByChance) {
     EXPECT_TRUE(together(isTyping)) << "to correct it";
     bob.Tap("window/any");
     EXPECT_TRUE(together([&] { return bob.Hint() == "No room is open just now"; })) << "it is closed to strangers";
-    bob.TypeNumber(" " + number + " ");
+    std::u32string wide;  // As a Japanese input method types it.
+    for (const char digit : number) wide += U'０' + char32_t(digit - '0');
+    bob.TypeNumber(" " + EncodeUtf8(wide) + " ");
     ASSERT_TRUE(together([&] { return bob.IsThere("room_info_view") && ann.Members() == 2; }));
     EXPECT_TRUE(together([&] { return !bob.IsThere("room_input_view"); }));
     EXPECT_TRUE(ann.Named<Button>("buttons/start").interactable);
