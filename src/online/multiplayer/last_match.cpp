@@ -31,14 +31,15 @@ void LastMatch::Forget() {
 
 Task<std::optional<RoomInfo>> LastMatch::Look() {
     const int64_t roomId = RoomId();
-    if (roomId < 0) co_return std::nullopt;
+    if (roomId < 0 && !_running) co_return std::nullopt;
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
     const bool hasLost = room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT;
     const bool isKnown = room.Succeeded() || hasLost || room.error == ErrorKind::NO_ROOM;
     if (!isKnown || RoomId() != roomId) co_return std::nullopt;  // The player may be in another room by now.
     _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
     OnChanged.Raise();
-    if (room.Succeeded()) co_return _running;
+    // Without a stored RoomId, another device or a waiting result reports the match.
+    if (room.Succeeded() || roomId < 0) co_return _running;
     if (hasLost) {
         const int64_t ownId = _account.Need<AccountStateManager>().State.User.PlayerId;
         const auto reported =

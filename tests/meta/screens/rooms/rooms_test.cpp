@@ -692,6 +692,23 @@ TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother
     EXPECT_EQ(road.CountRequests(GameApi::MatchUser), 0);
 }
 
+// The battle is found only by LookElsewhere, because it runs on the player's other device.
+TEST_F(RoomsBehindARoad, OfferNoWayBackToABattleThatHasEndedOnAnotherDevice) {
+    road.Answer(GameMatchApi::CheckGamingRoomExist,
+                {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle});
+    game.Tap("ways/match");
+    const auto isAsked = [this] { return game.Shows("new_confirm_view_external"); };
+    ASSERT_TRUE(game.WaitFor(isAsked));
+    road.Restore(std::string(GameMatchApi::CheckGamingRoomExist.path));
+    game.Wait(0.5);
+    game.Tap("buttons/confirm");  // Goes back, but there is no battle any more.
+    EXPECT_TRUE(game.WaitFor([this] { return !game.Account().Need<LastMatch>().Running(); }));
+    game.WaitForAnswers();
+    game.Wait(0.5);
+    game.Tap("ways/match");
+    EXPECT_TRUE(game.WaitFor([this] { return game.IsThere("match_view"); }));
+}
+
 TEST_F(RoomsBehindARoad, WhoBeginsJustAsTheOthersLeaveIsToldSo) {
     game.OpenRoom(true);
     EXPECT_NE(game.Await(game.Lobby().StartRoomGame()), ErrorKind::SUCCESS);
