@@ -164,7 +164,7 @@ void Play(RoomPlayer& player, Match& match, Script& script, int ticks) {
     double lastFrame = player.time.Seconds();
     while (nextTick < ticks && !match.Need<MatchEnd>().IsGameOver()) {
         player.RunFrame();
-        if (player.isMatchLost) throw std::runtime_error("the server has lost this match");
+        if (player.isMatchLost) throw std::runtime_error("the server no longer has this match");
         const double now = player.time.Seconds();
         double seconds = now - std::exchange(lastFrame, now);
         for (int i = 0; i < Match::MaxPlayingSpeed && nextTick < ticks; ++i, seconds = 0) {

@@ -475,7 +475,7 @@ TEST_F(SharedMatch, EndsAsADefeatWhenItsServerHasLostIt) {
     server.Start();
     ASSERT_TRUE(Together([&] { return ann->Shows("game_over_panel") && bob->Shows("game_over_panel"); }));
     EXPECT_FALSE(ann->IsThere("cut_off/notice"));
-    EXPECT_EQ(ann->app.Need<Scenes>().Find<GameOverPages>()->titleText->Text(), "The server has lost this match");
+    EXPECT_EQ(ann->app.Need<Scenes>().Find<GameOverPages>()->titleText->Text(), "The server no longer has this match");
     for (const char* next : {"go_on", "done"}) ann->TapWhenShown(next);
     ASSERT_TRUE(Together([&] { return ann->SceneName() == MenuSceneName; }));
     EXPECT_TRUE(Together([&] { return server.Sql("SELECT count(*) FROM results") == "2\n"; })) << "both are paid";

@@ -58,7 +58,7 @@ TEST_F(EndOfBattle, DoesNotShowThePlaceOfAnEarlierOne) {
     backend.On(Result, PeerAnswer::Ok(R"({"lastPlayedRoomId":7,"lastRank":0,"lastScoreChange":1})"));
     ShowEnd();
     ASSERT_TRUE(WaitFor([&] { return IsShown("buttons/leave"); }));
-    EXPECT_EQ(TextOf("sheet/rank"), "The server has lost this match");
+    EXPECT_EQ(TextOf("sheet/rank"), "The server no longer has this match");
 }
 
 // If both halls fall at the same moment, both players get the first place.
