@@ -31,9 +31,13 @@ void SoldierBattleGroupBtn::Created() {
 
 void SoldierBattleGroupBtn::Answer(Event<PointerData>& event, void (SoldierBattleGroupBtn::*action)()) {
     event.Listen(*this, [this, action](const PointerData& pointer) {
-        _finger = pointer.position;
-        _tileUnderFinger = SoldierMarch::TileUnderDrag(GetScope(), _finger);
-        GetScope().Need<MatchTimers>().RegisterDelayAction(*this, [this, action] { (this->*action)(); });
+        const Vector2 finger = pointer.position;
+        const std::optional<TileIndex> tile = SoldierMarch::TileUnderDrag(GetScope(), finger);
+        GetScope().Need<MatchTimers>().RegisterDelayAction(*this, [=, this] {
+            _finger = finger;
+            _tileUnderFinger = tile;
+            (this->*action)();
+        });
     });
 }
 

@@ -48,7 +48,7 @@ private:
     Ref<Image> _cancelImage, _detailImage;
     int _groupId = AllSoldiers;
     Color _teamColor;
-    // The pixel and the tile under the finger at the last pointer event. OnPointerDrag and OnPointerUp read them later.
+    // The pixel and the tile under the finger at the event that is being answered.
     Vector2 _finger;
     std::optional<TileIndex> _tileUnderFinger;
     std::optional<TileIndex> _lastDragIndex;

@@ -45,6 +45,26 @@ TEST(OwnTowers, LeaveOutThoseOfAllies) {
     EXPECT_EQ(OwnTowers(view, kind).size(), 1u);
 }
 
+TEST(SoldierCard, SendsSoldiersWhereTheyWereDraggedThoughTheLineHesitates) {
+    TestRoomScene game(GameMode::Cooperation);
+    game.Play(2);
+    for (Match* match : {&game.GetMatch(), &game.other}) match->Need<SoldierGroups>().AddSoldierGroup(0, 0, 1);
+    game.Play(2);
+    const TileIndex goal = game.GetMatch().Need<BuildingModel>().GetHeadquarter(1)->index + TileIndex{6, 6};
+    const Vector3 pixel =
+        game.Scene().Get<CameraUtil>().WorldToScreenPoint(MapAlgorithms::GetTilePositionByTileIndex(goal));
+    const Vector2 card = game.MiddleOf("soldier_group_btn");
+    // Meanwhile, no frame arrives.
+    game.Drag(card, Vector2{pixel.x, pixel.y} - card);
+    game.Wait(0.5);
+    game.TapAt(card);
+    game.Play(1);
+    for (const auto& [id, soldier] : game.GetMatch().Need<SoldierModel>().GetAllSoldierList()) {
+        const Vector2 way = {float(soldier.target.x) - float(goal.x), float(soldier.target.y) - float(goal.y)};
+        EXPECT_LT(Length(way), 6) << "soldier " << id;
+    }
+}
+
 class ArmyBar : public TestTownScene, public testing::Test {
 protected:
     ArmyBar() {
