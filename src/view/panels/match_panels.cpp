@@ -1,5 +1,6 @@
 #include "view/panels/match_panels.h"
 
+#include "sim/building/sent_orders.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/game_timer.h"
 #include "sim/match/match_end.h"
@@ -64,13 +65,15 @@ void MatchPanels::Updated() {
     ShowSystemIntro();
 }
 
-// Also closes the boss's offers if he no longer waits for an answer.
+// Also closes the boss's offers if he no longer waits for an answer. Opens them again if the player's answer was lost.
 void MatchPanels::OfferWhenFree() {
     if (!_offeringWave) return;
-    if (!GetScope().Need<MatchView>().Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
+    const auto& match = GetScope().Need<MatchView>();
+    const bool isAnswerOnItsWay = match.Read<SentOrders>().Has(SyncMessage::ChooseBossEvent);
+    if (!match.Read<WaveChoices>().IsBossWaiting(*_offeringWave)) {
         _offeringWave.reset();
         if (_offers) _offers->Close();
-    } else if (IsPlayerFree() && (IsWaveNear() || !GetScope().Get<Siege>().IsUnderAttack())) {
+    } else if (!isAnswerOnItsWay && IsPlayerFree() && (IsWaveNear() || !GetScope().Get<Siege>().IsUnderAttack())) {
         ShowBossEvent();
     }
 }
@@ -94,10 +97,6 @@ void MatchPanels::ShowBossEvent() {
     if (GetScope().Need<MatchView>().Read<FrameSyncService>().IsCatchingFrame()) return;
     const auto& wave = *GetScope().Need<MatchView>().Read<EnemyModel>().GetEnemyGenerateConfigById(*_offeringWave);
     _offers = GetScope().Need<PanelSystem>().Show<BossEventPanel>("boss_event_panel", wave);
-    if (!_offers) return;
-    _offers->closing.Listen(*this, [this] {
-        if (_offers && _offers->IsAnswered()) _offeringWave.reset();
-    });
 }
 
 // Shows the next introduction once the lesson allows it and the player has time.

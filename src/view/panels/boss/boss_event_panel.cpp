@@ -115,7 +115,6 @@ void BossEventPanel::Confirm() {
     if (IsClosed() || selectingTab < 0 || !Choices().RequestBossEvent(_enemyGenerateConfig->id, selectingTab)) return;
     _tabBossEventUIItems[size_t(selectingTab)]->Confirm();
     GetScope().Need<AudioManager>().Play("level_up_confirm");
-    _isAnswered = true;
     Close();
 }
 

@@ -20,7 +20,6 @@ public:
     Ref<Image> bossImage;
 
     void Init(const EnemyGenerateConfig& wave);
-    bool IsAnswered() const { return _isAnswered; }
 
     RECORD_OF_BASE(BossEventPanel, PanelBase, content, btnConfirm, talkingText, textTitle, bossImage)
 
@@ -37,6 +36,5 @@ private:
     const EnemyGenerateConfig* _enemyGenerateConfig = nullptr;
     std::vector<Ref<TabBossEventItem>> _tabBossEventUIItems;
     int selectingTab = -1;
-    bool _isAnswered = false;
     Tween _falling;  // Hides the boss's speech bubble after a while.
 };

@@ -13,6 +13,8 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/stock/upgrade_cost_views.h"
 #include "view/panels/begun_match_fixture.h"
+#include "view/test_room_scene.h"
+#include "view/ui/framework/screens/panel_system.h"
 
 namespace boss_event_panel_test {
 
@@ -173,6 +175,29 @@ TEST_F(BossEvent, ABossWaitsUntilAnotherPanelCloses) {
     Tap("later");
     Wait(2);
     EXPECT_TRUE(IsOpen<BossEventPanel>());
+}
+
+TEST(BossEventInARoom, ABossAsksAgainIfTheAnswerIsLost) {
+    TestRoomScene game(GameMode::Cooperation);
+    const auto isAsked = [&] { return game.Scene().Need<PanelSystem>().IsPanelVisible(typeid(BossEventPanel)); };
+    const auto answer = [&] {
+        game.Play(1);
+        game.TapAt(game.Named("offers").Child(1)->Get<RectTransform>()->WorldRect().Center());
+        game.Play(0.5);
+        game.Tap("agree");
+    };
+    for (int second = 0; second < 300 && !isAsked(); ++second) game.Play(1);
+    ASSERT_TRUE(isAsked());
+    answer();
+    game.commands.clear();  // The connection breaks before the answer has reached the server.
+    game.Play(1);
+    EXPECT_FALSE(isAsked());
+    game.Play(4);
+    ASSERT_TRUE(isAsked());
+    answer();
+    game.Play(5);
+    EXPECT_FALSE(isAsked());
+    EXPECT_GE(game.GetMatch().Need<EnemyModel>().GetBossEventId(), 0);
 }
 
 }  // namespace boss_event_panel_test
