@@ -30,7 +30,7 @@ void ResourceExchange::InputAskForResource(const std::string& key, int count) co
 bool ResourceExchange::InputReplyAskForResource(int64_t targetPlayerId, bool give) const {
     if (RefuseIf(WhyNotReply(PlayerId(), targetPlayerId), PlayerId())) return false;
     const ReplyAskForResource reply = {.targetPlayerId = targetPlayerId, .give = give};
-    return give ? SendGift(reply, _request->Key, _request->Count) : _commands.Send(reply);
+    return give ? SendGift(reply, _request->Key, _request->Count) : _orders.Send(reply, {});
 }
 
 bool ResourceExchange::InputGiveResource(int64_t targetPlayerId, const std::string& key, int count) const {

@@ -4,6 +4,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
+#include "sim/building/sent_orders.h"
 #include "sim/core/player_names.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
@@ -23,7 +24,11 @@ void ResourceExchangeRequestNode::Init(const AskForResourceRecord& record) {
     const int longest = GetScope().Need<Configurator>().GetParameters().ASK_FOR_RESOURCE_CD;
     ProgressBar->SetProgress(std::clamp(float(waited / longest), 0.0f, 1.0f));
     const bool mayAnswer = !setup.IsSelf(record.PlayerId) && !record.PlayerState.contains(setup.localPlayerId);
-    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->GetObject().SetActive(mayAnswer);
+    const bool isAnswerOnItsWay = match.Read<SentOrders>().Has(SyncMessage::ReplyAskForResource);
+    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) {
+        answer->GetObject().SetActive(mayAnswer);
+        answer->interactable = !isAnswerOnItsWay;
+    }
 }
 
 void ResourceExchangeRequestNode::ShowRequest() const {
@@ -32,7 +37,7 @@ void ResourceExchangeRequestNode::ShowRequest() const {
         PlayerIcon->SetSprite(GetScope().Need<PrefabManager>().GetPlayerHeadIconSprite(player->HeadIconIndex));
     TitleText->SetKey("[{0}]请求资源", {ColoredNameOfPlayer(setup, _record.PlayerId)});
     RequestText->SetText(Miscs::ToSpriteName(_record.Key) + "×" + std::to_string(_record.Count));
-    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(true);
+    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->reason = "已经处理过该索要请求";
 }
 
 void ResourceExchangeRequestNode::ShowAnswers() {
@@ -48,9 +53,7 @@ void ResourceExchangeRequestNode::ShowAnswers() {
 }
 
 void ResourceExchangeRequestNode::Reply(bool give) const {
-    const auto& exchange = GetScope().Need<MatchView>().Read<ResourceExchange>();
-    const bool isSent = exchange.InputReplyAskForResource(_record.PlayerId, give);
-    for (const Ref<Button>& answer : {BtnRefuse, BtnAccept}) answer->SetInteractable(!isSent, "已经处理过该索要请求");
+    GetScope().Need<MatchView>().Read<ResourceExchange>().InputReplyAskForResource(_record.PlayerId, give);
 }
 
 void ResourceExchangeRquestList::Updated() {

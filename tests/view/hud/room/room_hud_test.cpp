@@ -415,6 +415,11 @@ TEST_F(CooperativeHud, PlayersAskAndGive) {
     game.Play(0.2);
     EXPECT_THAT(game.TextOf("resource_exchange_request/title"), HasSubstr("<b>Wren</b>"));
     game.Tap("resource_exchange_request/accept");
+    game.Frame();
+    EXPECT_FALSE(game.Named<Button>("resource_exchange_request/accept").interactable);
+    game.commands.clear();  // The connection breaks before the answer has reached the server.
+    game.Play(2);
+    game.Tap("resource_exchange_request/accept");
     game.Play(0.3);
     EXPECT_FALSE(game.IsShown("resource_exchange_request"));  // All have answered.
     EXPECT_EQ(stockOf(game.GetMatch()), own - 5);
