@@ -206,7 +206,7 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
     for (SyncCommand& command : upload.commands) {
         NameSender(sender, command);
         if (member.quota->commandBytes >= _settings.mostCommands || !MayCommand(sender, command)) continue;
-        // Each card takes all members' devices longer than the last one.
+        // Each card costs all members' devices more time than the one before.
         if (command.message == AddHeroBuff::Id && ++member.cards > MostCards) continue;
         const size_t size = RoomProtocol::SizeOf(command);
         member.commandBytes += size;
