@@ -45,6 +45,7 @@ struct Rooms::Room {
     BattlePlaces places;
     std::map<int64_t, Visits> visits;  // By player.
     std::string rules;
+    std::vector<PlayerInfo> silent;  // Guests who were removed because they made no calls. They may come back.
 
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
@@ -156,6 +157,7 @@ RoomInfo Rooms::Find(int64_t playerId) {
 
 RoomInfo Rooms::Find(int64_t playerId, int64_t roomId, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
+    TakeBack(playerId, roomId);
     const SharedRoom room = NeedRoom(playerId, roomId);
     if (!room->match && room->rules != rules) {
         Leave(playerId);
@@ -173,6 +175,7 @@ void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
 
 bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     const auto lock = LockWithoutTheGone();
+    TakeBack(playerId, roomId);  // Otherwise, a poll that comes late could put a silent guest back after this.
     const SharedRoom room = NeedRoom(playerId, roomId);
     if (room->match && !room->IsBattle() && room->match->Excuse(playerId)) return false;
     Leave(playerId);
@@ -300,7 +303,19 @@ void Rooms::DropTheSilent() {
     for (const auto& [player, room] : _rooms) {
         if (!room->match && IsSilentInRoom(room->Member(player))) silent.push_back(player);
     }
-    for (const int64_t player : silent) Leave(player);
+    for (const int64_t player : silent) {
+        if (const SharedRoom room = RoomOf(player)) room->silent.push_back(room->Member(player));
+        Leave(player);
+    }
+}
+
+// Puts a guest back into the room from which he was removed, unless he has gone elsewhere or his seat is taken.
+void Rooms::TakeBack(int64_t playerId, int64_t roomId) {
+    const SharedRoom room = RoomOf(roomId);
+    if (!room || room->match || room->info.RoomId != roomId || room->info.PlayerList.size() >= MostMembers) return;
+    const auto guest = std::ranges::find(room->silent, playerId, &PlayerInfo::PlayerId);
+    const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
+    if (guest != room->silent.end() && !RoomOf(playerId) && std::ranges::none_of(_waiting, isHe)) Enter(room, *guest);
 }
 
 bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
@@ -355,6 +370,7 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
 
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     player.LastCheckTime = Now();
+    std::erase_if(room->silent, [&](const PlayerInfo& guest) { return guest.PlayerId == player.PlayerId; });
     room->info.PlayerList.push_back(player);
     _rooms[player.PlayerId] = room;
 }

@@ -43,6 +43,7 @@ public:
 
     // The room that the player is in. Before the match, also notes that he is still there: silent players are removed.
     RoomInfo Find(int64_t playerId);
+    // Also takes a guest back who was removed because he was silent.
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
@@ -89,6 +90,7 @@ private:
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
+    void TakeBack(int64_t playerId, int64_t roomId);
     bool IsSilentInRoom(const PlayerInfo& member) const;  // For rooms whose match has not begun.
     void DropFinishedMatches();
 

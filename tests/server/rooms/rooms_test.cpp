@@ -273,6 +273,26 @@ TEST_F(Lobbies, WhoFallsSilentIsOut) {
     EXPECT_EQ(Outcome([&] { rooms.Find(2); }), NO_ROOM) << "the owner is gone, and with him the room";
 }
 
+// As after the lid of his laptop was closed.
+TEST_F(Lobbies, TakeASilentGuestBackIfHeAndHisSeatAreFree) {
+    rooms.Create({1}, true);
+    for (const int64_t player : {2, 3, 4}) rooms.Join({player}, 1);
+    for (int second = 0; second < 40; ++second) {
+        Wait(std::chrono::seconds(1));
+        rooms.Find(1);
+    }
+    rooms.Wait({3});
+    for (const int64_t player : {5, 6, 7}) rooms.Join({player}, 1);
+    EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM) << "his seat is taken";
+    for (const int64_t player : {5, 6}) rooms.Exit(player, 1);
+    EXPECT_THAT(MembersOf(rooms.Find(2, 1)), ElementsAre(1, 7, 2));
+    EXPECT_EQ(Outcome([&] { rooms.Find(3, 1); }), NO_ROOM) << "he waits for a battle";
+    for (const int64_t leaver : {2, 4}) {
+        Outcome([&] { rooms.Exit(leaver, 1); });
+        EXPECT_EQ(Outcome([&] { rooms.Find(leaver, 1); }), NO_ROOM) << "a poll from before he left came late";
+    }
+}
+
 TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
