@@ -131,7 +131,7 @@ void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     });
     backend.routes.SignedIn(GameMatchApi::CheckMatched, [&rooms, &tables = backend.tables, port](PlayerCall& call) {
         const auto describe = [&](int64_t player) { return DescribeForMatch(call, tables, player); };
-        CheckMatchedResult result = rooms.CheckMatched(call.player, describe);
+        CheckMatchedResult result = rooms.CheckMatched(call.player, call.CallersGame(), describe);
         if (result.RoomInfo) result.RoomInfo = ForCaller(call, std::move(*result.RoomInfo), port);
         return result;
     });

@@ -194,7 +194,7 @@ void Rooms::Wait(const PlayerInfo& player, std::string rules) {
     _waiting.back().player.LastCheckTime = Now();
 }
 
-CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const DescribePlayer& describe) {
+CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const std::string& game, const DescribePlayer& describe) {
     const auto lock = LockWithoutTheGone();
     const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
     if (const auto place = std::ranges::find_if(_waiting, isHe); place != _waiting.end()) {
@@ -208,6 +208,9 @@ CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const DescribePlayer& d
     }
     const SharedRoom battle = NeedRoom(playerId);
     if (!battle->IsBattle()) throw Refusal(ErrorKind::NO_ROOM, "he does not wait for a battle");
+    const auto visits = battle->visits.find(playerId);
+    if (visits != battle->visits.end() && !visits->second.answers.contains(game))
+        throw Refusal(ErrorKind::NO_ROOM, "he plays it on another device");
     return {battle->info, int(_waiting.size())};
 }
 

@@ -55,7 +55,9 @@ public:
 
     // Joins the queue for battles. A battle begins with four players, or after some seconds with two or three.
     void Wait(const PlayerInfo& player, std::string rules);
-    CheckMatchedResult CheckMatched(int64_t playerId, const DescribePlayer& describe);
+    // `game` is the id of the running game program that asks. Refuses a battle that the player has entered with another
+    // one, because a device that has slept in the queue would take him out of it.
+    CheckMatchedResult CheckMatched(int64_t playerId, const std::string& game, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId);  // False if his battle has begun.
 
     // `game` is the id of the running game program that enters the match. It takes over from the player's earlier ones.

@@ -52,6 +52,9 @@ struct RoomsOfOneVersion : Rooms {
     using Rooms::Find;
     RoomInfo Find(int64_t player, int64_t room) { return Rooms::Find(player, room, ""); }
     void Wait(const PlayerInfo& player, const std::string& rules = "") { Rooms::Wait(player, rules); }
+    CheckMatchedResult CheckMatched(int64_t player, const DescribePlayer& describe, const std::string& game = "") {
+        return Rooms::CheckMatched(player, game, describe);
+    }
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t player, const std::string& game = "",
                                               const std::string& rules = "") {
         return Rooms::EnterMatch(player, game, rules);
@@ -422,6 +425,15 @@ TEST_F(Battles, AreByOneVersionsRules) {
     EXPECT_THAT(MembersOf(*rooms.CheckMatched(4, Describe).RoomInfo), ElementsAre(2, 4, 5));
     EXPECT_THAT(MembersOf(*rooms.CheckMatched(1, Describe).RoomInfo), ElementsAre(1, 3));
     EXPECT_EQ(Outcome([&] { rooms.EnterMatch(1, "game", "new"); }), OtherMatchRules);
+}
+
+// Player 1's laptop has slept in the queue. Meanwhile he has found a battle on his other device.
+TEST_F(Battles, AreNotTakenOverByADeviceThatWakesUpInTheQueue) {
+    for (const int64_t player : {1, 2, 3, 4}) rooms.Wait({player});
+    ASSERT_TRUE(rooms.CheckMatched(1, Describe, "other").RoomInfo);
+    rooms.EnterMatch(1, "other");
+    EXPECT_TRUE(rooms.CheckMatched(1, Describe, "other").RoomInfo);
+    EXPECT_EQ(Outcome([&] { rooms.CheckMatched(1, Describe, "laptop"); }), NO_ROOM);
 }
 
 TEST_F(Battles, BeginWithFourOrAWhileAfterTheLastWhoCame) {
