@@ -289,8 +289,8 @@ std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
     constexpr int64_t LongestPause = 5;
     std::unique_lock lock(_mutex);
     const int64_t now = Now(), last = std::exchange(_lastLook, now);
-    // The server may have been asleep, so members of rooms get some seconds to show that they are there.
-    if (now - last > LongestPause) _roomsStayUntil = now + LongestPause;
+    // The server may have been asleep, so waiting players get some seconds to show that they are there.
+    if (now - last > LongestPause) _silentStayUntil = now + LongestPause;
     if (now != last) {
         DropTheSilent();
         DropFinishedMatches();
@@ -299,9 +299,8 @@ std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
 }
 
 void Rooms::DropTheSilent() {
-    const int64_t firstInQueue = Now() - SilentSecondsInQueue;
-    std::erase_if(_waiting, [&](const Waiting& one) { return one.player.LastCheckTime < firstInQueue; });
-    if (Now() < _roomsStayUntil) return;
+    if (Now() < _silentStayUntil) return;
+    std::erase_if(_waiting, [this](const Waiting& one) { return IsSilentInQueue(one.player); });
     std::vector<int64_t> silent;
     for (const auto& [player, room] : _rooms) {
         if (!room->match && IsSilentInRoom(room->Member(player))) silent.push_back(player);
@@ -319,6 +318,10 @@ void Rooms::TakeBack(int64_t playerId, int64_t roomId) {
     const auto guest = std::ranges::find(room->silent, playerId, &PlayerInfo::PlayerId);
     const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
     if (guest != room->silent.end() && !RoomOf(playerId) && std::ranges::none_of(_waiting, isHe)) Enter(room, *guest);
+}
+
+bool Rooms::IsSilentInQueue(const PlayerInfo& player) const {
+    return player.LastCheckTime < Now() - SilentSecondsInQueue;
 }
 
 bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
@@ -460,7 +463,9 @@ bool Rooms::IsSpoilsport(int64_t playerId) {
 void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
     std::vector<Waiting*> ready;
     for (Waiting& one : _waiting) {
-        if (one.rules == rules) ready.push_back(&one);
+        if (one.rules != rules) continue;
+        if (IsSilentInQueue(one.player)) return;  // Within seconds, this player comes back or is removed.
+        ready.push_back(&one);
     }
     if (ready.size() < 2) return;
     for (Waiting* one : ready) {

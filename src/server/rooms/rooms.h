@@ -93,6 +93,7 @@ private:
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
     void TakeBack(int64_t playerId, int64_t roomId);
+    bool IsSilentInQueue(const PlayerInfo& player) const;
     bool IsSilentInRoom(const PlayerInfo& member) const;  // For rooms whose match has not begun.
     void DropFinishedMatches();
 
@@ -123,7 +124,7 @@ private:
     int64_t _nextBattle;
     std::map<int64_t, int64_t> _lastStarts;  // By player, in Unix seconds. Only those that FreeStartFor still needs.
     int64_t _lastLook = 0;                   // When silent players were last looked for.
-    int64_t _roomsStayUntil = 0;             // Until this time, rooms keep silent members.
+    int64_t _silentStayUntil = 0;            // Until this time, rooms and the queue keep silent players.
     std::map<int64_t, SharedRoom> _rooms;    // By player.
     std::vector<Waiting> _waiting;           // The first has waited longest.
     Quota _earlyLeaves{4, 100};              // By address: how often players may leave a battle in its first minute.

@@ -475,6 +475,17 @@ TEST_F(Battles, FourFriendsWhoPressWithinFiveSecondsMeet) {
     EXPECT_THAT(matches, SizeIs(1));
 }
 
+TEST_F(Battles, BringThoseTogetherWhoStillWaitAfterTheServerStoodStill) {
+    for (int64_t player = 1; player <= 3; ++player) rooms.Wait({player});
+    Wait(std::chrono::minutes(1));
+    for (int second = 0; second < 6; ++second) {
+        EXPECT_THAT(matches, IsEmpty());
+        for (const int64_t player : {1, 2}) rooms.CheckMatched(player, Describe);
+        Wait(std::chrono::seconds(1));
+    }
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
+}
+
 TEST_F(Battles, AreNotHeldUpByWhoeverComesAndGoes) {
     for (const int family : {1, 2}) {
         matches.clear();
