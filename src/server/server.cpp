@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/guarded.h"
 #include "engine/files/files.h"
 #include "engine/files/folder_lock.h"
 #include "engine/net/udp_socket.h"
@@ -141,7 +142,17 @@ struct Server::Parts {
                          [this](IncomingRequest& request) { return router.Answer(request); });
     }
 
-    ~Parts() { site.isEnding = true; }
+    ~Parts() {
+        site.isEnding = true;
+        listener.reset();
+        // Usually, the database has all results already. But the disk may have been full when a battle ended.
+        Guarded("The results of the last battles are not saved", [this] {
+            Transaction db(database);
+            const int64_t now = site.clock.UtcNow().UnixSeconds();
+            for (const BattlePlace& place : rooms.UnbookedPlaces()) BookPlace(db, place, now);
+            db.Commit();
+        });
+    }
 
     void AddAllRoutes(const ServerSettings& settings) {
         AddServiceRoutes(router, settings);

@@ -3,9 +3,11 @@
 
 #include "server/backend/backend_fixture.h"
 #include "server/rooms/battle_results.h"
+#include "server/rooms/full_disk.h"
 #include "server/rooms/match_journal.h"
 #include "server/store/database.h"
 #include "server/store/schema.h"
+#include "support/expected_log.h"
 
 namespace room_routes_test {
 
@@ -248,6 +250,20 @@ TEST_F(RoomRoutes, ABattlesStarsAreBookedOnceAndKept) {
     EXPECT_EQ(BattleInfo(client).LastScoreChange, -1);
     EXPECT_EQ(BattleInfo(Bob).Score, 0);
     EXPECT_EQ(server.Sql("SELECT count(*) FROM battle_results"), "2\n") << "only the last of each player";
+}
+
+TEST_F(RoomRoutes, ABattleThatEndsOnAFullDiskIsBookedWhenTheServerEnds) {
+    const int64_t battle = BeginBattle().RoomId;
+    {
+        const FullDisk full;
+        const ExpectedLog refused("ReportPlayerLostBattleConnection failed");
+        EXPECT_NE(Call(Bob, GameMatchApi::ReportPlayerLostBattleConnection, {.playerId = BobsId}).Error(), Accepted);
+    }
+    server.Stop();
+    server.LoseMatches();
+    server.Start();
+    EXPECT_EQ(BattleInfo(client).LastPlayedRoomId, battle);
+    EXPECT_EQ(BattleInfo(Bob).LastRank, 1);
 }
 
 TEST_F(RoomRoutes, ADeletedPlayerHoldsUpNobodysStars) {
