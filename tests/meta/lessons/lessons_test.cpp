@@ -256,6 +256,17 @@ TEST_F(StrayTaps, DoNotMoveAViewThatTheLessonHolds) {
     EXPECT_EQ(view.Position(), place);
 }
 
+struct SlowHands : testing::Test, Pupil {};
+TEST_F(SlowHands, CanDragTheLand) {
+    constexpr int TenSeconds = 300;  // In frames.
+    EnterLesson(0);
+    ASSERT_TRUE(WaitFor([this] { return Shown<GuideMovingFinger>() || (FollowTheGuide(), false); }));
+    Wait(1);
+    Drag(Middle(), {400, 0}, TenSeconds);
+    Wait(1);
+    EXPECT_FALSE(Shown<GuideMovingFinger>());
+}
+
 // The lesson removes a building that brings too little or too much. The player can try as often as he likes.
 TEST(WrongPlaces, CostNothing) {
     struct Case {

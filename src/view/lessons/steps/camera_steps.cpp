@@ -86,9 +86,11 @@ void GuideStepMoveCamera::OnEnter() {
     const GuideHud& hud = Stage().hud;
     Show("guide_moving_finger", hud.IconHolder).Get<GuideMovingFinger>()->UseDefaultTarget();
     Show("guide_arrow", hud.PanelHolder).Get<GuideFinger>()->constantPosition = GuideStage::PositionOf(_targetIndex);
+    const Object& view = Stage().camera.GetObject();
     On<ON_MANUALLY_MOVE_CAMERA>([this] { _moved = true; });
-    On<ON_CAMERA_DRAG_ENDED>([this] {
-        if (_moved) finished = true;
+    On<ON_CAMERA_DRAG_ENDED>([this, &view, start = view.Position()] {
+        constexpr float Enough = 0.1f;  // In tiles. A slow drag raises no ON_MANUALLY_MOVE_CAMERA.
+        if (_moved || Distance(view.Position(), start) > Enough) finished = true;
     });
 }
 
