@@ -116,6 +116,14 @@ void GuideStepZoomCamera::OnEnter() {
     On<ON_CAMERA_ZOOMED>([this] {
         if (IsReached()) finished = true;
     });
+    // Zooms by itself after a while, because not every mouse has a wheel.
+    constexpr float LongestTry = 20;
+    AfterRealSeconds(LongestTry, [&stage = Stage(), zoom = _zoom] {
+        CameraHolder& camera = stage.camera;
+        const auto [near, far] = camera.GetCameraDistanceRange();
+        const auto set = [&camera](float distance) { camera.SetCameraDistance(distance); };
+        stage.tweens.Run(stage.scene, camera.CameraDistance(), zoom == Zoom::In ? near : far, ZoomTime, set).Unscaled();
+    });
 }
 
 bool GuideStepZoomCamera::IsReached() const {

@@ -88,6 +88,16 @@ TEST_F(SpareSteps, AFewNotchesOfTheWheelAreAZoom) {
     EXPECT_EQ(turn(back, 1), Finished);
 }
 
+TEST_F(SpareSteps, APlayerWithoutAWheelPassesTheZoomLessons) {
+    constexpr double LongEnough = 25;
+    GuideStepCameraZoomIn closer("guide_dialog_camera_2");
+    closer.OnStepEnter(stage);
+    EXPECT_EQ(Await(closer, LongEnough), Finished);
+    GuideStepCameraZoomOut back("guide_dialog_camera_3");
+    back.OnStepEnter(stage);
+    EXPECT_EQ(Await(back, LongEnough), Finished);
+}
+
 TEST_F(SpareSteps, TalkAndPointAtBuildings) {
     const std::string words = "guide_dialog_intro_0";
     ExpectToTeach<GuideStepShowGuideDialogAutoClose>([] {}, words);
