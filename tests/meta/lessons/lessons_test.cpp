@@ -9,6 +9,7 @@
 #include "sim/units/soldiers/soldier_model.h"
 #include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
+#include "view/hud/map/fog_searcher_confirm_view.h"
 #include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/hud/placing/wall_place_holder.h"
@@ -265,6 +266,13 @@ TEST_F(SlowHands, CanDragTheLand) {
     Drag(Middle(), {400, 0}, TenSeconds);
     Wait(1);
     EXPECT_FALSE(Shown<GuideMovingFinger>());
+}
+TEST_F(SlowHands, NeedNotTapTheFog) {
+    EnterLesson(1);
+    const auto& guide = Scene().Get<GuideSystem>();
+    ASSERT_TRUE(
+        WaitFor([&] { return guide.GetTileUnlockGuideTarget() != GuideSystem::NoTile || (FollowTheGuide(), false); }));
+    EXPECT_TRUE(WaitFor([this] { return Shown<FogSearcherConfirmView>(); }));
 }
 
 // The lesson removes a building that brings too little or too much. The player can try as often as he likes.

@@ -94,6 +94,10 @@ void GuideStepUnlockTile::OnEnter() {
     On<HIDE_FOG_SEARCH_CONFIRM_VIEW>([this] {
         if (!finished) breaked = true;
     });
+    if (!Stage().guide.IsInGuideScene()) return;
+    // Taps the fog for the player after a while, because the map ignores slow taps.
+    constexpr float LongestTry = 20;
+    AfterRealSeconds(LongestTry, [this] { FogSearch::OnClick(Stage().scene, GuideTarget); });
 }
 
 void GuideStepUnlockTileByEnemyHint::OnEnter() {
