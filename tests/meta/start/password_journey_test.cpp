@@ -104,7 +104,8 @@ TEST_F(PasswordJourney, ByEMailLeadsThroughAllThatCanGoWrong) {
     game->TapWhenShown("EmailLoginRegisteView/window/close");
     RegisterAddress(Ann);
 
-    LogIn(Ann, "wrong4horse");
+    LogIn(std::string(Ann) + ' ', "wrong4horse");
+    EXPECT_EQ(TextOf("account/field"), Ann);
     EXPECT_TRUE(game->IsThere(Window));
     EXPECT_FALSE(Accounts().HasLoggedIn());
     LogIn(Ann, Password);
@@ -167,7 +168,7 @@ TEST_F(PasswordJourney, ByPhoneLeadsThroughAllWindows) {
     game->app.Need<LanguageSetting>().Choose(Localization::Chinese);
     ASSERT_TRUE(game->WaitInStart(Window));
     game->TapWhenShown("GotoPhoneRegisteViewBtn");
-    game->Type("numberStep/phone", Phone);
+    game->Type("numberStep/phone", " 138 0000 0000");  // As pasted from a list of contacts.
     game->TapWhenShown("numberStep/consent/toggle/box");
     TypeCodeFor(Phone);
     game->TapWhenShown("numberStep/confirm");

@@ -237,6 +237,7 @@ void InputField::Take(const KeyStroke& stroke) {
 void InputField::Insert(std::string_view text) {
     _editor.limit = size_t(std::max(characterLimit, 0));
     _editor.multiline = multiline;
+    _editor.dropsSpaces = dropsSpaces;
     _editor.Insert(DecodeUtf8(text));
 }
 

@@ -20,6 +20,9 @@ public:
     bool interactable = true;
     bool suggests = false;  // Its text is a proposal: the first press selects all of it.
 
+    // For numbers, codes and addresses, which players often paste with spaces.
+    bool dropsSpaces = false;
+
     Event<std::string> onValueChanged;  // Raised by SetText, too.
     Event<std::string> onSubmit;        // The player has submitted the text.
     Event<std::string> onEndEdit;       // The field has lost the focus, for any reason.
@@ -81,8 +84,8 @@ private:
     Rect _toldCaret;  // The rectangle that was last passed to Screen::BeginTyping.
 
 public:
-    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, _masked, onValueChanged,
-                   onSubmit, onEndEdit)
+    RECORD_OF_BASE(InputField, Graphic, characterLimit, multiline, interactable, suggests, dropsSpaces, _masked,
+                   onValueChanged, onSubmit, onEndEdit)
 };
 
 // The field that got the focus last. The app has one TypingFocus.

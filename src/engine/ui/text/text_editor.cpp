@@ -40,6 +40,7 @@ void TextEditor::Insert(std::u32string_view characters) {
     const size_t start = SelectionStart(), replaced = Selected().size(), kept = _characters.size() - replaced;
     std::u32string accepted;
     for (const char32_t character : characters) {
+        if (dropsSpaces && IsWhiteSpace(character)) continue;
         if (limit > 0 && kept + accepted.size() >= limit) break;
         if (character == U'\n' || character == U'\t') {
             accepted += multiline ? character : U' ';

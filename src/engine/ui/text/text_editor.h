@@ -9,6 +9,7 @@ class TextEditor {
 public:
     size_t limit = 0;  // The largest number of characters. 0 means no limit.
     bool multiline = false;
+    bool dropsSpaces = false;  // Also drops tabs and line breaks.
 
     const std::u32string& Characters() const { return _characters; }
 

@@ -24,6 +24,14 @@ TEST(TextEditor, ASingleLineTakesNoLineBreaks) {
     EXPECT_EQ(editor.Characters(), U"a b c\nd");
 }
 
+TEST(TextEditor, APastedNumberLosesItsSpacesBeforeTheLimitCutsIt) {
+    TextEditor editor;
+    editor.limit = 6;
+    editor.dropsSpaces = true;
+    editor.Insert(U" 123\u00A0456\n");
+    EXPECT_EQ(editor.Characters(), U"123456");
+}
+
 TEST(TextEditor, MovesAndErasesByCharactersAndWords) {
     TextEditor editor;
     editor.Insert(U"one two  cafe\u0301");
