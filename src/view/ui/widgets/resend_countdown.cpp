@@ -1,5 +1,6 @@
 #include "view/ui/widgets/resend_countdown.h"
 
+#include <cmath>
 #include <string>
 #include <utility>
 
@@ -29,11 +30,12 @@ Routine IntervalBtnText(float remaining, Ref<Button> button, ResendLook look) {
     button->SetInteractable(false);
     if (label) label->GetObject().SetActive(true);
 
-    while (remaining > 0) {
-        const int before = int(remaining);
-        remaining -= clock.DeltaTime();
-        if (int(remaining) < before) {
-            button->reason = texts.Text("cloudsave/reget_sms", std::to_string(int(remaining) + 1));
+    // Counts in the background, too, because the player may look for the code in another window.
+    const double end = clock.RealTime() + remaining;
+    for (int shown = 0; remaining > 0; remaining = float(end - clock.RealTime())) {
+        const int seconds = int(std::ceil(remaining));
+        if (std::exchange(shown, seconds) != seconds) {
+            button->reason = texts.Text("cloudsave/reget_sms", std::to_string(seconds));
             if (label) label->SetText(button->reason);
         }
         co_await NextFrame();

@@ -41,6 +41,15 @@ TEST_F(ResendCountdown, CountsOnTheButtonAlsoWhileItIsHidden) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ResendCountdown, CountsOnWhileThePlayerLooksForTheCodeInAnotherWindow) {
+    ShowIntervalBtnText(60, Named<Button>("send"));
+    Frame([](Input& input) { input.inBackground = true; });
+    Frame({}, 61);
+    Frame([](Input& input) { input.inBackground = false; });
+    Tap("send");
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ResendCountdown, ALabelOfItsOwnShowsOnlyMeanwhile) {
     Object& note = Show(R"({"name": "note", "active": false, "Label": {"text": ""}})");
     const ResendLook look{note.Get<Label>(), app.Need<Sprites>().Get("button"), app.Need<Sprites>().Get("panel")};
