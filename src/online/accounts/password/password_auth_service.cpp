@@ -53,6 +53,7 @@ template <typename Reply>
 AccountFlow PasswordAuthService::Conclude(const PasswordOperation& operation, Task<ApiResult<Reply>> call,
                                           std::function<void(const AccountFailure&)> failed) {
     AccountFailure failure;
+    std::string why;  // Empty if only the error's number is known.
     try {
         const ApiResult<Reply> reply = co_await std::move(call);
         if (reply.IsOk()) {
@@ -65,12 +66,14 @@ AccountFlow PasswordAuthService::Conclude(const PasswordOperation& operation, Ta
         failure.Error.ErrCode = error.Result.Error;
         failure.Error.ErrMsg = error.Result.Msg;
         failure.Exception = std::make_exception_ptr(error);
+        why = error.IsRefusal ? error.Result.Errordetails.GetValueOrDefault("localizedDetail", "")
+                              : _texts.Text("cloudsave/server_error");
     } catch (const std::exception& error) {
         LogError("A password call failed: {}", error.what());
         failure.Exception = std::current_exception();
     }
     if (failed) failed(failure);
-    co_return AccountOutcome{false, TextOfFailure(operation, failure.Error.ErrCode)};
+    co_return AccountOutcome{false, why.empty() ? TextOfFailure(operation, failure.Error.ErrCode) : why};
 }
 
 std::string PasswordAuthService::TextOfFailure(const PasswordOperation& operation, int error) const {

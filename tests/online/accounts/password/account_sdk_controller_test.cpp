@@ -290,8 +290,10 @@ TEST_F(PasswordFlows, EachCallHasItsBodyAndItsOwnErrorNumbers) {
             EXPECT_EQ(Await(call()), Refused(texts.contains(error) ? texts.at(error) : otherwise)) << error;
         }
         EXPECT_EQ(peer.Requests().back().target + " " + peer.Requests().back().body, request);
+        peer.On("", PeerAnswer::Status(400, R"({"error":10009,"errordetails":{"localizedDetail":"Wait"}})"));
+        EXPECT_EQ(Await(call()), Refused("Wait"));
         peer.On("", PeerAnswer::Closing());
-        EXPECT_EQ(Await(call()), Refused(otherwise));
+        EXPECT_EQ(Await(call()), Refused(unreachable));
     }
 }
 
