@@ -89,18 +89,20 @@ IdentityVerifier::IdentityVerifier(Scope& app)
 
 Task<RealNameOutcome> IdentityVerifier::VerifyRealNameInfo(std::string name, std::string personId,
                                                            IdentifyType identifyType) {
-    const std::string recordKey = _identities.DataKey();
-    if (!_running || _running->Done() || recordKey != _runningFor) {
-        std::erase(name, '\n');
-        std::erase(personId, '\n');
-        _runningFor = recordKey;
-        _running = Verify({std::move(name), std::move(personId), identifyType, recordKey});
-    }
+    std::erase(name, '\n');
+    std::erase(personId, '\n');
+    Input input{std::move(name), std::move(personId), identifyType, _identities.DataKey()};
+    const bool isBusy = _running && !_running->Done() && _runningInput.recordKey == input.recordKey;
+    if (isBusy && _runningInput == input) return *_running;
+    _runningInput = input;
+    _running = Verify(std::move(input), isBusy ? _running : std::nullopt);
     return *_running;
 }
 
-Task<RealNameOutcome> IdentityVerifier::Verify(Input input) {
+Task<RealNameOutcome> IdentityVerifier::Verify(Input input, std::optional<Task<RealNameOutcome>> earlier) {
     const std::string recordKey = input.recordKey;
+    if (earlier) co_await AnyOf(*earlier);
+    if (_identities.DataKey() != recordKey) co_return RealNameOutcome{};  // The player has signed out.
     const PlayerType typeBefore = _identities.PlayerType();
     const int ageBefore = _identities.RealAge();
     const RealNameOutcome outcome = co_await ConfirmAndCheck(std::move(input));

@@ -33,7 +33,7 @@ public:
 
     explicit IdentityVerifier(Scope& app);
 
-    // Only one check runs at a time for each player. A second call gets the result of the first.
+    // Each player's checks run one after another. A second call with the same identity gets the result of the first.
     Task<RealNameOutcome> VerifyRealNameInfo(std::string name, std::string personId, IdentifyType identifyType);
 
     bool NeedWarChild = true, NeedWarCADPA = true;
@@ -47,9 +47,10 @@ private:
         std::string name, personId;
         IdentifyType identifyType{};
         std::string recordKey = "";  // The key under which PlayerBirthNameDatas stores this identity.
+        bool operator==(const Input&) const = default;
     };
 
-    Task<RealNameOutcome> Verify(Input input);
+    Task<RealNameOutcome> Verify(Input input, std::optional<Task<RealNameOutcome>> earlier);
     Task<RealNameOutcome> ConfirmAndCheck(Input input);
     Task<RealNameOutcome> WaitForPending();
     Task<bool> ConfirmsMinor();
@@ -85,5 +86,5 @@ private:
     MainThread& _mainThread;
     KitLog& _log;
     std::optional<Task<RealNameOutcome>> _running;
-    std::string _runningFor;  // The key of the record that is being checked.
+    Input _runningInput;  // What _running checks.
 };

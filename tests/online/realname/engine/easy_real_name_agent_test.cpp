@@ -333,6 +333,23 @@ TEST_F(EasyRealNameAgentTest, AnAnswerBelongsToWhoHasAsked) {
     EXPECT_EQ(agent.PlayerType(), PlayerType::Adult);
 }
 
+// The loading window closes after a few seconds, so the player can correct what is still being checked.
+TEST_F(EasyRealNameAgentTest, ACorrectedIdentityIsCheckedToo) {
+    EasyRealNameAgent& agent = BeginAndStart(Monday);
+    On(RpcEnum::Rpc_center_nric_set, Identity(AdultsBirth));
+    const auto first = agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard);
+    const auto corrected = agent.VerifyRealNameInfo(Name + "明", AdultsNumber, IdentifyType::IdCard);
+    EXPECT_TRUE(app->Await(corrected).ok);
+    EXPECT_TRUE(first.Done());
+    EXPECT_EQ(Asked(RpcEnum::Rpc_center_nric_set), 2);
+
+    // A player who has signed out meanwhile leaves no question to the next one.
+    agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard);
+    const auto left = agent.VerifyRealNameInfo(Name, MinorsNumber, IdentifyType::IdCard);
+    app->Get<RealNameHost>().Wrapper().SetUid("2");
+    EXPECT_FALSE(app->Await(left).ok);
+}
+
 TEST_F(EasyRealNameAgentTest, FilesThatCannotBeOpenedFreeNobody) {
     On(RpcEnum::Rpc_center_nric_birthday, Identity(AdultsBirth));
     BeginAndStart(Monday);
