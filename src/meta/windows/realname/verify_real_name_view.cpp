@@ -91,6 +91,13 @@ void VerifyRealNameView::OnAwake() {
         const std::string clean = CleanNumber(typed);
         if (clean != typed) IdCardNumberInputField->SetText(clean);
     });
+    // Closes the form if the server identifies the player while the form is open.
+    Scope& app = GetScope().Need<App>();
+    auto& identities = app.Get<PlayerBirthNameDatas>();
+    app.Get<EasyRealNameAgent>().GetRealNameEvent.Listen(
+        *this, [this, &identities, wasKnown = identities.IsVerified()](const EasyRealNameAgent::FetchedRealName&) {
+            if (!wasKnown && identities.IsVerified()) Close();
+        });
 }
 
 void VerifyRealNameView::Init(const Offer& offer) {

@@ -302,6 +302,24 @@ TEST_F(RealNameJourney, ASilentServerLetsNobodyPassUntilItAnswers) {
     EXPECT_TRUE(game->WaitForTitle());
 }
 
+// The player has told the server who he is, on another device.
+TEST_F(RealNameJourney, TheFormClosesWhenTheServersAnswerComesLate) {
+    Begin(Monday);
+    TellWho(AdultsNumber);
+    EXPECT_TRUE(game->WaitForTitle());
+    auto& identities = game->app.Get<PlayerBirthNameDatas>();
+    identities.ClearData(identities.Data());
+    identities.Save();
+    Quit();
+    road.Lose(ClientRpc, LossyRoad::Loses::Requests);
+    Begin(Monday);
+    ASSERT_TRUE(game->WaitInStart("VerifyRealNameView"));
+    road.Restore("/client_rpc");
+    game->Await(game->app.Get<EasyRealNameAgent>().GetRealNameInfo(false));
+    game->Wait(1);
+    EXPECT_FALSE(game->IsThere("VerifyRealNameView"));
+}
+
 TEST_F(RealNameJourney, SettingsThatComeLateAskNobodyInAMatch) {
     Begin(Monday, "guest");
     EXPECT_TRUE(game->WaitForTitle());
