@@ -175,7 +175,7 @@ void GameSceneBornAnim::OfferStart() {
     const bool isNew =
         match.Read<GameTimer>().TimeFreeze() && !match.IsScripted() && !match.Read<MatchSetup>().lesson.inLesson;
     if (!isNew || match.Read<MatchSetup>().mapType == GameMapType::OnlineMap) return;
-    // Behind the cover of the settings, so that its buttons cannot be pressed beside them.
+    // Behind the cover of the settings. Otherwise, its buttons could be pressed while the settings are open.
     Object& holder = FlyingIconHolder::In(GetScope())->GetObject();
     GetScope().Need<UIViewSystem>().ShowUIView<GameStartView>("game_start_view", false, holder);
 }
