@@ -282,7 +282,7 @@ TEST_F(RealNameJourney, TheNextPlayerOfTheDeviceIsAskedToo) {
     EXPECT_TRUE(game->WaitForTitle());
     game->app.Need<AccountSdk>().Logout();
     game->Wait(2);
-    server.Sql("DELETE FROM identities");  // The next sign-in creates a new account.
+    server.Sql("DELETE FROM accounts");  // The next sign-in creates a new one.
     Press("toggle/box");
     Press("info/sign_in/button");
     EXPECT_TRUE(game->WaitInStart("VerifyRealNameView/window"));
