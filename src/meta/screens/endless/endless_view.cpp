@@ -44,7 +44,7 @@ Task<> EndlessView::FindRun(EndlessDataManager& endless) {
         LogWarning("The endless run cannot be read: {}", error.what());
     }
     if (!manager.Alive()) co_return;  // The player has signed out meanwhile.
-    // A won level's town is left over if the run could not be saved.
+    // Ignores the town of a level that is already won. It is left over if the run could not be saved.
     const auto& run = endless.EndlessLevelData();
     const bool isFound = run && _level.state == KeptRun::State::Found;
     if (isFound && _level.summary.game_start_time_stamp == run->CreditedLevelStartTime) _level = {};

@@ -153,9 +153,8 @@ Task<> MatchResults::DropCreditedLevel() {
         co_await _endless.LoadSaveAsync();
         const auto& run = _endless.EndlessLevelData();
         const int64_t wonLevel = run ? run->CreditedLevelStartTime : 0;
-        if (wonLevel == 0) co_return;
-        co_await _endless.AsyncSaveDocument();
-        co_await DropSave(GameSavePathType::Endless, wonLevel);
+        if (_endless.IsUnsaved()) co_await _endless.AsyncSaveDocument();
+        if (wonLevel != 0) co_await DropSave(GameSavePathType::Endless, wonLevel);
     } catch (const std::exception& error) {
         LogWarning("The endless run cannot be read or saved just now: {}", error.what());
     }
@@ -223,7 +222,7 @@ Task<> MatchResults::SendWaiting() {
 
 Task<bool> MatchResults::IsServerThere() { co_return (co_await _server.GetCurrentTimeStamp(Hints::Hidden)).first; }
 
-Task<bool> MatchResults::HasWaiting() { return _files.HasAny(); }
+Task<bool> MatchResults::HasWaiting() { co_return _endless.IsUnsaved() || co_await _files.HasAny(); }
 
 Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
     const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);

@@ -41,9 +41,10 @@ public:
     // Returns true even if the room no longer exists.
     Task<bool> LeaveRoom(int64_t roomId, Hints hints);
 
-    // Sends the waiting results, and deletes leftover saves of finished matches.
+    // Sends the waiting results, and deletes leftover saves of finished matches. Also saves the endless run if its last
+    // save has failed.
     Task<> SendWaiting();
-    Task<bool> HasWaiting();
+    Task<bool> HasWaiting();  // Whether SendWaiting has something to send or to save.
 
 private:
     GameEndResult Describe(const MatchView& match) const;

@@ -73,6 +73,11 @@ EndlessDataManager::EndlessDataManager(Scope& account)
       _workers(account.Need<Workers>()),
       _file(DataPaths(account.Need<Folders>().persistent).GetEndlessSavePath() / Consts::EndlessSaveFileName) {}
 
+// Repeats a save that has failed: the disk may have room now.
+EndlessDataManager::~EndlessDataManager() {
+    if (IsUnsaved()) AsyncSaveDocument();
+}
+
 // Whether there is a run in memory or on the disk.
 bool EndlessDataManager::HasDocument() const { return _run || std::filesystem::exists(_file); }
 
@@ -99,7 +104,10 @@ Task<> EndlessDataManager::Init() {
 }
 
 Task<> EndlessDataManager::AsyncSaveDocument() {
-    if (_run) co_await _workers.RunLong(WriteFile, _file, DocumentOf(*_run), FileAccess::Usual);
+    if (!_run) co_return;
+    const int save = ++_saveCount;
+    co_await _workers.RunLong(WriteFile, _file, DocumentOf(*_run), FileAccess::Usual);
+    _newestSaved = save;
 }
 
 Task<> EndlessDataManager::DeleteSave() {
@@ -181,7 +189,7 @@ Task<> EndlessDataManager::OnFinishLevel(FinishedEndlessLevel level) {
 Task<> EndlessDataManager::LoadEndlessLevel() {
     co_await Init();
     co_await AsyncSaveDocument();
-    // A town left over from the last level would be continued.
+    // Deletes a town left over from the last level. Otherwise, it would be continued.
     if (auto* runs = _account.Find<DataCenter>()) co_await runs->DeleteGameSaveDocument(GameSavePathType::Endless);
     const EndlessConfig* level = GetEndlessConfigByLevel(_run->CurrentLevel);
     const MapConfig* map =

@@ -58,6 +58,7 @@ struct FinishedEndlessLevel {
 class EndlessDataManager : public Owner {
 public:
     explicit EndlessDataManager(Scope& account);
+    ~EndlessDataManager();
 
     bool HasDocument() const;
 
@@ -68,6 +69,7 @@ public:
 
     // Writes the run to the disk, if there is one.
     Task<> AsyncSaveDocument();
+    bool IsUnsaved() const { return _run && _newestSaved != _saveCount; }  // True until the last save has succeeded.
     Task<> DeleteSave();
 
     // Levels beyond the table use its last row. Null if the table is empty.
@@ -94,6 +96,8 @@ private:
     Workers& _workers;
     const std::filesystem::path _file;
     std::optional<EndlessSavingDao> _run;
+    int _saveCount = 0;
+    int _newestSaved = 0;  // The number of the newest save that has succeeded.
     std::optional<Task<>> _reading;
 };
 

@@ -68,6 +68,23 @@ TEST_F(EndlessRun, GoesOnWithWhatItHasBought) {
     EXPECT_FALSE(endless->HasDocument());
 }
 
+TEST_F(EndlessRun, IsSavedInTheMenuOrAtTheEndOnceThereIsRoom) {
+    int wonLevels = 0;
+    for (const bool playerQuits : {false, true}) {
+        auto& endless = Load();
+        const std::filesystem::path blocked = file.native() + ".unfinished";
+        std::filesystem::create_directories(blocked);
+        EXPECT_THROW(app->Await(endless.OnFinishLevel({.startTime = ++wonLevels})), std::filesystem::filesystem_error);
+        std::filesystem::remove(blocked);
+        if (!playerQuits) {
+            app->Await(Account().Need<PlayerAccount>().SendLateResults());
+            EXPECT_FALSE(endless.IsUnsaved());
+        }
+        app.reset();
+        EXPECT_EQ(Load().EndlessLevelData()->CurrentLevel, wonLevels);
+    }
+}
+
 TEST_F(EndlessRun, NeverBuysTheSameTowerTwice) {
     auto& endless = Load();
     auto& content = app->Need<Configurator>();
