@@ -100,15 +100,20 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
 void PlayerAccount::FollowCalendar() {
     constexpr int SecondsBehind = 5;  // The server's clock may be a little behind.
     const auto& time = _account.Need<ServerTimeManager>();
-    auto& attendance = _account.Need<UserAttendanceManager>();
     FetchInEachPeriod(
         [&time] { return DayNumber(time.GetCurrentTimeStamp() - SecondsBehind, time.GetZoneOffsetSec()); },
-        [&attendance] { return attendance.FetchAttendance(Hints::Hidden); });
+        [this] { return FetchNewDay(); });
     FetchInEachPeriod(
         [&time, &tables = _account.Need<Configurator>()] {
             return GetBattlePassSeason(tables, time.GetCurrentTimeStamp() - SecondsBehind).period;
         },
         [this] { return FetchNewSeason(); });
+}
+
+// Also fetches the store, which brings the day's offers and cards.
+Task<bool> PlayerAccount::FetchNewDay() {
+    const bool isMarked = co_await _account.Need<UserAttendanceManager>().FetchAttendance(Hints::Hidden);
+    co_return co_await _account.Need<Store>().FetchDataFromServer(Hints::Hidden) && isMarked;
 }
 
 // Also fetches the mails, because rewards that are left from the old season come by mail.

@@ -36,6 +36,7 @@ private:
     Task<bool> FetchRemoteValues();
     Task<bool> SendMatchResults();
     void FollowCalendar();
+    Task<bool> FetchNewDay();
     Task<bool> FetchNewSeason();
     Task<> FetchInEachPeriod(std::function<int64_t()> period, std::function<Task<bool>()> fetch);
 

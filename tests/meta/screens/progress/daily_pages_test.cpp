@@ -10,6 +10,7 @@
 #include "online/lossy_road.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/letters/mail_manager.h"
+#include "online/player/mall/store.h"
 #include "online/player/progress/task_manager.h"
 #include "online/player/rewards/user_battle_pass_manager.h"
 #include "server/test_server.h"
@@ -222,6 +223,17 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
+}
+
+TEST_F(DailyPages, ANewDayBringsItsFreeOfferWhileTheMarketIsClosed) {
+    auto& store = game.Account().Need<Store>();
+    const auto offers = store.GetDailyStoreList();
+    const auto gift = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
+    ASSERT_NE(gift, offers.end());
+    game.Await(store.Buy(*gift));
+    EXPECT_FALSE(store.HasFreeDailyStoreItem());
+    LetPass(Day);
+    EXPECT_TRUE(game.WaitFor([&] { return store.HasFreeDailyStoreItem(); }));
 }
 
 TEST_F(DailyPages, TheFirstTasksStayWhenTheClockIsSetBack) {
