@@ -40,10 +40,11 @@ Task<> ServerTimeManager::SyncServerTime() {
 }
 
 Task<> ServerTimeManager::AskServer() {
+    constexpr int64_t LongestDelay = 5000;  // In milliseconds. After a delayed answer, the clock seems to be set back.
     const auto [isServers, milliseconds] = co_await _server.GetCurrentTimeStampMillisecond();
     if (!isServers) co_return;
-    _millisecondsAtStart = milliseconds - MillisecondsSinceStart(_clock);
-    _initialized = true;
+    const int64_t before = std::exchange(_millisecondsAtStart, milliseconds - MillisecondsSinceStart(_clock));
+    if (std::exchange(_initialized, true) && _millisecondsAtStart < before - LongestDelay) OnSetBack.Raise();
 }
 
 Task<> ServerTimeManager::KeepInStep() {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/scope.h"
+#include "engine/task/event.h"
 #include "engine/task/task.h"
 
 class FrameClock;
@@ -24,6 +25,8 @@ public:
 
     // How far the device's time zone is ahead of UTC now, in seconds.
     int GetZoneOffsetSec() const;
+
+    Event<> OnSetBack;  // The server's clock was set back. Times that the game has fetched may now be in the future.
 
 private:
     int64_t CurrentTimeStampMilliseconds() const;

@@ -99,7 +99,7 @@ Task<ErrorKind> PlayerAccount::FetchSteps(AccountStep last) {
 // Fetches new data whenever a day or a season ends. This also marks the player's attendance.
 void PlayerAccount::FollowCalendar() {
     constexpr int SecondsBehind = 5;  // The server's clock may be a little behind.
-    const auto& time = _account.Need<ServerTimeManager>();
+    auto& time = _account.Need<ServerTimeManager>();
     FetchInEachPeriod(
         [&time] { return DayNumber(time.GetCurrentTimeStamp() - SecondsBehind, time.GetZoneOffsetSec()); },
         [this] { return FetchNewDay(); });
@@ -108,6 +108,8 @@ void PlayerAccount::FollowCalendar() {
             return GetBattlePassSeason(tables, time.GetCurrentTimeStamp() - SecondsBehind).period;
         },
         [this] { return FetchNewSeason(); });
+    // Otherwise, countdowns would stand still until the clock reaches their old start again.
+    time.OnSetBack.Listen(*this, [this] { _account.Need<AccountCalls>().Doubt(); });
 }
 
 // Also fetches the store, which brings the day's offers and cards.

@@ -8,6 +8,7 @@
 #include "meta/screens/rewards/reward_fly_view.h"
 #include "online/backend/server_time_manager.h"
 #include "online/lossy_road.h"
+#include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/mall/store.h"
@@ -234,6 +235,16 @@ TEST_F(DailyPages, ANewDayBringsItsFreeOfferWhileTheMarketIsClosed) {
     EXPECT_FALSE(store.HasFreeDailyStoreItem());
     LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return store.HasFreeDailyStoreItem(); }));
+}
+
+TEST_F(DailyPages, CountdownsGoOnWhenTheClockIsSetBack) {
+    const auto& assets = game.Account().Need<GamePaymentManager>();
+    const auto& parameters = game.app.Need<Configurator>().GetParameters();
+    Keep(fmt::format("'$.assets.TicketCount', 0, '$.assets.TicketTimestamp', {}", server.clock.UtcNow().UnixSeconds()));
+    LetPass(-Day / 3);
+    Settle();
+    LetPass(std::chrono::seconds(parameters.TICKET_UPDATE_INTERVAL));
+    EXPECT_EQ(assets.TicketCount().count, 1);
 }
 
 TEST_F(DailyPages, TheFirstTasksStayWhenTheClockIsSetBack) {
