@@ -123,6 +123,16 @@ TEST_F(MatchEndTest, WhatATownBringsSaysWhatItIsFor) {
     EXPECT_TRUE(game->Shows("tool_tips_view/Content"));
 }
 
+TEST_F(MatchEndTest, NoQuestionCoversTheResult) {
+    Start().BeginTown();
+    game->GetMatch().StartGame();
+    InternalSettingsPanel::Show(game->app.Need<Scenes>().Root().GetScope());
+    game->TapWhenShown("internal_settings_panel/window/buttons/leave");
+    game->EndMatch(true);
+    game->TapWhenShown("go_on");
+    EXPECT_TRUE(game->WaitFor([&] { return game->Shows("done"); }));
+}
+
 TEST_F(MatchEndTest, AResultThatCannotBeSentWaits) {
     Start().BeginTown();
     server.Stop();

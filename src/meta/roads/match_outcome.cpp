@@ -39,12 +39,18 @@ void ForgetRoom(Scope& scene) {
     if (last && scene.Need<MatchView>().Read<MatchSetup>().IsPlayedInRoom()) last->Forget();
 }
 
+// Also closes questions, such as whether to leave. They would cover the result, and their answers no longer fit.
+void PauseForResult(Scope& scene) {
+    scene.Need<MatchView>().LockPause();
+    scene.Need<EUIViewManager>().HideAllUI();
+}
+
 }  // namespace
 
 MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
     const auto end = [this](const GameOverArg&) {
         if (std::exchange(_hasEnded, true)) return;  // In a lesson's replay, the town can fall several times.
-        _scene.Need<MatchView>().LockPause();
+        PauseForResult(_scene);
         OnGameOver();
     };
     scene.Need<EventBus>().Listen<ON_GAME_OVER>(*this, end);
@@ -152,10 +158,9 @@ Task<> MatchOutcome::OpenPanel() {
 
 // Ends a match whose server no longer has the player in it.
 void MatchOutcome::ShowLostMatch(bool wasElsewhere) {
-    auto& match = _scene.Need<MatchView>();
-    match.LockPause();
+    PauseForResult(_scene);
     ForgetRoom(_scene);
-    if (!wasElsewhere && !match.Read<MatchSetup>().IsBattleMode()) {
+    if (!wasElsewhere && !_scene.Need<MatchView>().Read<MatchSetup>().IsBattleMode()) {
         auto& panels = _scene.Need<PanelSystem>();
         panels.HideWholeHud();
         panels.Show<GameOverPanel>("game_over_panel")->Init(false, "match_lost");

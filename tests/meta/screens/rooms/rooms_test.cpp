@@ -469,6 +469,9 @@ TEST_F(SharedMatch, GoesOnWhenItsServerWasStartedAnew) {
 
 TEST_F(SharedMatch, EndsAsADefeatWhenItsServerHasLostIt) {
     Begin();
+    ann->Wait(8);  // Until the camera has reached the town.
+    InternalSettingsPanel::Show(ann->app.Need<Scenes>().Root().GetScope());
+    ann->TapWhenShown("internal_settings_panel/window/buttons/leave");  // Its question must not cover the result.
     server.Stop();
     ASSERT_TRUE(Together([&] { return ann->IsThere("cut_off/notice"); }));
     server.LoseMatches();
