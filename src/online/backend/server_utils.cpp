@@ -43,15 +43,14 @@ ErrorKind ServerUtils::Explain(const Errors::ApiException& failure, Hints hints)
 
 ErrorKind ServerUtils::ExplainNoAnswer(const Errors::ApiException& failure, Hints hints) {
     LogInfo("{}", Miscs::GetVantorFormatStacktrace(failure));
-    if (hints != Hints::Hidden && !(failure.IsRefusal && HasBeenSignedOut()))
-        Tell(IsOwnDiskFull() ? "磁盘空间不足，请清理后重试。" : "服务器连接超时");
+    if (hints != Hints::Hidden && !(failure.IsRefusal && HasBeenSignedOut())) Tell(WhyNoAnswer("服务器连接超时"));
     return ErrorKind::TEMPORARY_UNAVAILABLE;
 }
 
-// True if the server runs inside the game and the disk is full.
-bool ServerUtils::IsOwnDiskFull() const {
+std::string_view ServerUtils::WhyNoAnswer(std::string_view usualReason) const {
     const auto* server = _app.Find<ServiceSettings>();
-    return server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
+    const bool isOwnDiskFull = server && server->IsEmbedded() && IsDiskFull(_app.Need<Folders>());
+    return isOwnDiskFull ? "磁盘空间不足，请清理后重试。" : usualReason;
 }
 
 // True if nobody is signed in. The title screen then tells the player why.

@@ -66,6 +66,10 @@ public:
     int64_t GetCurrentTimeStampLocal() const;
     int64_t GetCurrentTimeStampMillisecondLocal() const;
 
+    // Returns a text that tells the player why a call has failed: `usualReason`, or that the disk is full if the server
+    // runs inside the game.
+    std::string_view WhyNoAnswer(std::string_view usualReason) const;
+
     // Shows the text to the player, unless it is empty.
     void Tell(std::string_view text);
 
@@ -75,7 +79,6 @@ public:
 private:
     ErrorKind Explain(const Errors::ApiException& failure, Hints hints);
     ErrorKind ExplainNoAnswer(const Errors::ApiException& failure, Hints hints);
-    bool IsOwnDiskFull() const;
     bool HasBeenSignedOut() const;
 
     Scope& _app;

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/strings.h"
+#include "online/backend/server_utils.h"
 #include "online/player/letters/mail_manager.h"
 #include "online/player/match_player.h"
 #include "online/services/error_messages.h"
@@ -10,8 +11,9 @@
 
 static void ShowFailure(Scope& scope, const ExchangeGiftCodeError& error) {
     using namespace CommonErrorCodes;
-    if (error.StatusCode == NETWORK_UNREACHABLE || error.StatusCode == NETWORK_TIMEOUT)
-        HintView::ShowHint(scope, "服务器连接超时");
+    if (error.StatusCode == NETWORK_UNREACHABLE || error.StatusCode == NETWORK_TIMEOUT ||
+        error.StatusCode == INTERNAL_ERROR)
+        HintView::ShowHint(scope, scope.Need<ServerUtils>().WhyNoAnswer("服务器连接超时"));
     else
         HintView::ShowHintText(scope, Miscs::EscapeMarkup(error.Message));
 }

@@ -94,7 +94,7 @@ Task<Store::BuyingResult> Store::Buy(int commodityId, PayType money) {
 // If the last fetch of the offers failed, repeats it first, because the backend sells at its newest prices.
 Task<Store::BuyingResult> Store::Buy(UserDailyStoreItem offer) {
     if (!_knowsOffers && !co_await FetchDataFromServer(Hints::Hidden)) {
-        _server.Tell("服务器连接超时");
+        _server.Tell(_server.WhyNoAnswer("服务器连接超时"));
         co_return CONNECTION_ERROR;
     }
     if (!FindOffer(offer)) {

@@ -77,7 +77,7 @@ Task<> GameOverPages::UploadScore() {
     else if (MatchResults::IsPutOff(answer.error))
         ShowFailure("服务器刚收到太多记录，请稍后重试", true);
     else
-        ShowFailure("记录上传失败，请检查网络并重试！", true);
+        ShowFailure(GetScope().Need<ServerUtils>().WhyNoAnswer("记录上传失败，请检查网络并重试！"), true);
 }
 
 // The server does not answer just now. A kept result reaches it later.
