@@ -22,6 +22,13 @@ int64_t StartTimeOf(const GameEndResult& result) {
     return result.match ? result.match->GameStartTime : result.endlessRun.value().GameStartTime;
 }
 
+std::string UnfinishedNameOf(int roomSeed) { return fmt::format("{}{}", roomSeed, Unfinished); }
+
+std::string NameOf(const GameEndResult& result, std::string_view extension) {
+    if (extension == Unfinished) return UnfinishedNameOf(result.roomSeed);
+    return fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), extension);
+}
+
 bool Rename(const std::filesystem::path& file, const std::filesystem::path& next) {
     std::error_code stays;
     std::filesystem::rename(file, next, stays);
@@ -76,11 +83,13 @@ KeptResults ReadResults(const std::filesystem::path& folder, std::string_view ex
     KeptResults results;
     for (const std::filesystem::path& file : FilesIn(folder, extension)) {
         try {
-            std::optional<GameEndResult> result = ReadResult(file);
-            if (result)
+            if (std::optional<GameEndResult> result = ReadResult(file)) {
+                // A cloud service can leave a copy under another name, which would never be deleted.
+                Rename(file, folder / NameOf(*result, extension));
                 results.sound.push_back(std::move(*result));
-            else
+            } else {
                 results.hasLostAny |= Mark(file, Damaged);
+            }
         } catch (const std::filesystem::filesystem_error& error) {
             LogWarning("A match's result cannot be read just now: {}", error.what());
         }
@@ -144,9 +153,9 @@ std::filesystem::path ResultFiles::Folder() const {
 }
 
 std::filesystem::path ResultFiles::FileOf(const GameEndResult& result) const {
-    return Folder() / fmt::format("{}{}{}", result.match ? "" : "endless_", StartTimeOf(result), Extension);
+    return Folder() / NameOf(result, Extension);
 }
 
 std::filesystem::path ResultFiles::UnfinishedFileOf(int roomSeed) const {
-    return Folder() / fmt::format("{}{}", roomSeed, Unfinished);
+    return Folder() / UnfinishedNameOf(roomSeed);
 }

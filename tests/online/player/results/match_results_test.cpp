@@ -220,6 +220,18 @@ TEST_F(MatchResultsTest, OneThatCannotBeReadOrSentHoldsBackNoOther) {
     EXPECT_EQ(hints.size(), 1u);
 }
 
+// A cloud service names such copies "1699999000 (conflicted copy).json".
+TEST_F(MatchResultsTest, CopiesUnderOtherNamesAreNotSentForever) {
+    Start();
+    GameEndResult result = {.match = GameEndMessage(), .roomSeed = 5};
+    result.match->GameStartTime = startTime;
+    const auto folder = machine / "player/servers/embedded/results/1";
+    for (const char* name : {"0.json", "1 (conflicted copy).json", "5 (conflicted copy).unfinished"})
+        WriteFile(folder / name, WriteJson(result));
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+}
+
 // A room's id is its owner's player id, so all his rooms have the same id.
 TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     Start();
