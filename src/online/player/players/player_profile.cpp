@@ -78,12 +78,8 @@ ErrorKind PlayerProfile::TakeBasicInfo(const CallOutcome<UserInfo>& changed) {
     return changed.error;
 }
 
-// An existing `_user` keeps its match histories.
-void PlayerProfile::SetUserBasicInfo(const UserInfo& newUserInfo) {
-    if (!_user) return SetUser(newUserInfo);
-    _user->PlayerId = newUserInfo.PlayerId;
-    _user->Signature = newUserInfo.Signature;
-    _user->IconIndex = newUserInfo.IconIndex;
-    _user->Name = newUserInfo.Name;
-    _events.OnUserInfoChanged.Raise();
+// Keeps the match histories that were fetched earlier.
+void PlayerProfile::SetUserBasicInfo(UserInfo newUserInfo) {
+    if (_user) newUserInfo.Histories = std::move(_user->Histories);
+    SetUser(std::move(newUserInfo));
 }

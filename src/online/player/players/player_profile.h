@@ -36,7 +36,7 @@ public:
 private:
     Task<bool> Refresh();
     ErrorKind TakeBasicInfo(const CallOutcome<UserInfo>& changed);
-    void SetUserBasicInfo(const UserInfo& newUserInfo);
+    void SetUserBasicInfo(UserInfo newUserInfo);
 
     Scope& _account;
     ServerUtils& _server;
