@@ -1,7 +1,6 @@
 #include "sim/ecs/enemies/enemy_spawner_system.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/scope.h"
 #include "engine/ecs/world.h"
@@ -31,19 +30,20 @@ Entity EnemySpawnerSystem::SpawnEnemyById(const EnemySpawnTask& task) {
 }
 
 Entity EnemySpawnerSystem::SpawnEnemyByEnemyDao(const EnemyDao& saved) {
+    // An enemy exactly on the line between two tiles can get stuck at the corner of a blocked one.
+    constexpr double OffTheLine = 0.01;
     // Keeps the enemy near the map. A damaged save could place it so far away that it never arrives.
-    const auto inTiles = [this](int tenths) {
-        return std::clamp<double>(tenths / 10.0, -EnemyGrid::Margin, _land.Width() + EnemyGrid::Margin);
+    const auto inTiles = [last = _land.Width() + EnemyGrid::Margin](int tenths) {
+        return Fix(std::clamp<double>(tenths / 10.0 + OffTheLine, -EnemyGrid::Margin, last));
     };
-    const double x = inTiles(saved.pos.x), z = inTiles(saved.pos.y);
-    const TileIndex tile = {int(std::lrint(x)), int(std::lrint(z))};
+    const Vector2d place = {inTiles(saved.pos.x), inTiles(saved.pos.y)};
     const Entity enemy = SpawnEnemyById(
         {.EnemyId = saved.configId,
          .WaveId = saved.wave,
-         .Position = Standing({Fix(x), Fix(z)}),
+         .Position = Standing(place),
          .Buff = {saved.attack_rate, saved.exp_rate, saved.health_rate, saved.moving_speed_rate, saved.hit_fly_rate},
          .MapIndex = saved.map_index,
-         .Direct = _land.IsTileUnlocked(tile),
+         .Direct = _land.IsTileUnlocked(TileAt(place)),
          .Invincible = saved.invincible});
     if (!_world.Exists(enemy)) return enemy;
 

@@ -29,12 +29,12 @@ TEST(EnemySpawnerSystem, ASavedEnemyIsHiddenWhereItsTileIsLocked) {
     TestBattle battle;
     const EnemyDao saved = {.pos = {25, 35}, .health = 7};
     const Entity seen = battle.spawner.SpawnEnemyByEnemyDao(saved);
-    battle.Need<MapGrid>().state[{2, 4}] = TileState::Hidden;  // The nearest tile: 2.5 is rounded to 2, and 3.5 to 4.
+    battle.Need<MapGrid>().state[{3, 4}] = TileState::Hidden;
     const Entity hidden = battle.spawner.SpawnEnemyByEnemyDao(saved);
 
     EXPECT_FALSE(battle.Of<EnemyHideComponentData>(seen).Hidden);
     EXPECT_TRUE(battle.Of<EnemyHideComponentData>(hidden).Hidden);
-    EXPECT_EQ(battle.Of<FixedPosition>(hidden).Position, Vector3d(Fix(2.5), 1, Fix(3.5)));
+    EXPECT_LT(Vector2d::Distance(battle.PlaceOf(hidden), {Fix(2.5), Fix(3.5)}), Fix(0.05));
     EXPECT_EQ(battle.HealthOf(hidden), 7);
     EXPECT_EQ(battle.Of<EnemyExpComponent>(hidden).Value, Fix::One);
 }

@@ -78,6 +78,17 @@ TEST(LocalAvoidSystem, ACrowdSpreadsAndGoesRoundAPondWithDryFeet) {
     }
 }
 
+// Saves keep places in tenths of a tile, so the enemy stands exactly on the line that leads to the pond's corner.
+TEST(LocalAvoidSystem, AnEnemyOfASavedRunGetsPastACorner) {
+    BattleField field;
+    field.Ground({13, 29}) = TileType::WATER;
+    TestBattle battle(WithBlockingWater(), field);
+    const Entity enemy = battle.spawner.SpawnEnemyByEnemyDao(
+        {.pos = {120, 295}, .health = 7, .configId = Walker, .map_index = 0, .moving_speed_rate = 1});
+    battle.Run(50);
+    EXPECT_GT(double(battle.PlaceOf(enemy).x), 14);
+}
+
 TEST(LocalAvoidSystem, AnyNumberOfWorkersGivesOneMarch) {
     const auto march = [](int workers) {
         TestBattle battle(WithBlockingWater(), WithPond(), {}, workers);
