@@ -12,7 +12,7 @@ class GameTimer;
 
 enum class CoroutineState { Running, Paused, Finished };
 
-// Work of a match that takes several ticks, written as a coroutine. It is not saved.
+// Work of a match that takes several ticks, written as a coroutine. It is not saved. Not used by the game yet.
 //
 //     FixedCoroutine MapController::UnlockTiles(std::vector<TileIndex> tiles) {  // By value: it outlives the call.
 //         for (TileIndex tile : tiles) {

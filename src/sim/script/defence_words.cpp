@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "sim/building/building_model.h"
+#include "sim/commands/commands.h"
 #include "sim/ecs/base/enemy_grid.h"
-#include "sim/ecs/soldiers/soldier_behaviour_system.h"
 #include "sim/match/building_requests.h"
 #include "sim/match/match.h"
 #include "sim/script/script_places.h"
@@ -60,9 +60,9 @@ void SendToPost(Match& match, const std::vector<const SoldierDao*>& soldiers, Ti
     for (const SoldierDao* soldier : soldiers) widths.push_back(soldier->config->width);
     const auto cells = match.Need<Navigation>().FindSoldierPositionsInMapWithSortedWidthList(widths, post, taken);
     for (size_t place = 0; place < cells.size(); ++place) {
-        const SoldierCell cell = {cells[place].x, cells[place].y};
-        match.Need<SoldierBehaviourSystem>().SetSoldierTargetById(cell, soldiers[place]->soldier_id);
-        taken.push_back(cell.WeighedTile());
+        match.Need<Commands>().Send(
+            SetSoldierTarget{.soldierId = soldiers[place]->soldier_id, .targetIndex = cells[place]});
+        taken.push_back(SoldierCell(cells[place].x, cells[place].y).WeighedTile());
     }
 }
 

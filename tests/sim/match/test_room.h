@@ -35,6 +35,9 @@ public:
     // A disconnected player neither sends nor receives. Once reconnected, he asks for the missed frames.
     void SetConnected(int player, bool isConnected) { _seats[player - 1]->isConnected = isConnected; }
 
+    // The player's frames wait. Afterwards they arrive together.
+    void SetDelayed(int player, bool isDelayed) { _seats[player - 1]->isDelayed = isDelayed; }
+
     // The player's commands do not reach the room, though he still receives frames.
     void LoseCommands(int player, bool areLost) { _seats[player - 1]->losesCommands = areLost; }
 
@@ -60,6 +63,7 @@ private:
 
         void Update(double) override {}
         void Deliver(FrameSyncService& frames) override {
+            if (isDelayed) return;
             if (!missed.empty()) frames.ReceiveMissedFrames(std::exchange(missed, {}));
             for (FrameData& frame : std::exchange(arrived, {})) frames.ReceiveFrame(std::move(frame));
         }
@@ -78,7 +82,7 @@ private:
         }
 
         TestRoom& room;
-        bool isConnected = true, losesCommands = false;
+        bool isConnected = true, isDelayed = false, losesCommands = false;
         std::vector<FrameData> arrived, missed;
         TestApp app;
         Match match;

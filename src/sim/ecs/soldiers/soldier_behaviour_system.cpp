@@ -76,13 +76,14 @@ SoldierBehaviourSystem::SoldierBehaviourSystem(Scope& match)
       _gameBuffs(match.Need<GameBuffController>()),
       _buffHelper(match.Need<SoldierBuffHelper>()),
       _world(match.Need<World>()),
-      _commands(match.Need<Commands>()),
       _events(match.Need<EventBus>()),
       _cues(match.Need<Cues>()),
       _soldiers(_world) {
-    _commands.Handle<SetSoldierTarget>([this](const SetSoldierTarget& command) {
-        OnInputSetSoldierTargetById(command.playerId, command.soldierId,
-                                    {command.targetIndex.x, command.targetIndex.y});
+    match.Need<Commands>().Handle<SetSoldierTarget>([this](const SetSoldierTarget& command) {
+        const auto* soldier = Find<SoldierComponentData>(command.soldierId);
+        const bool isNameless = command.playerId == 0;  // Sent by another client.
+        if (soldier && (isNameless || command.playerId == soldier->PlayerId))
+            SetSoldierTargetById({command.targetIndex.x, command.targetIndex.y}, command.soldierId);
     });
 }
 
@@ -151,18 +152,10 @@ void SoldierBehaviourSystem::OnSoldierDead(int soldierId, Vector3d position) {
 }
 
 void SoldierBehaviourSystem::SetSoldierTargetById(SoldierCell target, int soldierId) {
-    const auto* soldier = Find<SoldierComponentData>(soldierId);
-    if (soldier && soldier->PlayerId == _setup.localPlayerId)
-        _commands.Send(SetSoldierTarget{.soldierId = soldierId, .targetIndex = {target.x, target.y}});
-}
-
-void SoldierBehaviourSystem::OnInputSetSoldierTargetById(int64_t senderId, int soldierId, SoldierCell target) {
-    const auto* soldier = Find<SoldierComponentData>(soldierId);
-    if (!soldier || !_grid.terrain.Contains({target.x, target.y})) return;
-    if (senderId != 0 && soldier->PlayerId != senderId) return;  // 0: sent by another client.
-    auto& behaviour = *Find<SoldierBehaviourComponentData>(soldierId);
-    behaviour.TargetIndex = target;
-    behaviour.ForceMove = true;
+    auto* behaviour = Find<SoldierBehaviourComponentData>(soldierId);
+    if (!behaviour || !_grid.terrain.Contains({target.x, target.y})) return;
+    behaviour->TargetIndex = target;
+    behaviour->ForceMove = true;
     _events.Ask<ON_SOLDIER_TARGET_SET>({soldierId, target});
 }
 

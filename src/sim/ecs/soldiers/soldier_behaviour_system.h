@@ -11,7 +11,6 @@
 #include "sim/ecs/base/soldier_components.h"
 #include "sim/ecs/soldiers/soldier_events.h"
 
-class Commands;
 class Cues;
 class GameBuffController;
 class GameTimer;
@@ -52,7 +51,7 @@ public:
     // The soldier dies in the next damage pass.
     void SetSoldierDeadById(int soldierId);
 
-    // Sends the order as a command, but only on the device of the soldier's owner.
+    // For the game's own orders, which all devices give in the same tick. The player's orders are commands.
     void SetSoldierTargetById(SoldierCell target, int soldierId);
 
     void SetSoldierGroupInfoById(int soldierId, int groupCount, int totalCount, int sameBondCount);
@@ -88,7 +87,6 @@ private:
     Component* Find(int soldierId) const {
         return _world.TryGet<Component>(GetSoldierEntityById(soldierId));
     }
-    void OnInputSetSoldierTargetById(int64_t senderId, int soldierId, SoldierCell target);
     void LeaveNewBuildings();
     void ReportPositions();
 
@@ -100,7 +98,6 @@ private:
     const GameBuffController& _gameBuffs;
     SoldierBuffHelper& _buffHelper;
     World& _world;
-    Commands& _commands;
     EventBus& _events;
     Cues& _cues;
     Query<const SoldierComponentData, const FixedPosition, const GameBuffComponent, SoldierBehaviourComponentData,

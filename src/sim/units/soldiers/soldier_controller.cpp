@@ -32,7 +32,6 @@ SoldierController::SoldierController(Scope& match)
       _tables(match.Need<MatchTables>().Of(LocalPlayer)),
       _buildings(match.Need<BuildingModel>()),
       _bonds(match.Need<Bonds>()),
-      _routines(match.Need<FixedCoroutineManager>()),
       _cues(match.Need<Cues>()),
       _entities(match.Need<SoldierBehaviourSystem>()),
       _model(match.Need<SoldierModel>()),
@@ -129,20 +128,17 @@ int SoldierController::GetAllFightUnitCount(int64_t ownerId) const {
 void SoldierController::OnStart() {
     _groups.SpawnSavedSoldiers();
     if (_setup.predefinedSave && _setup.predefinedSave->SoldierPredefineData)
-        _routines.StartCoroutine(RaisePredefinedArmy(*_setup.predefinedSave->SoldierPredefineData));
+        RaisePredefinedArmy(*_setup.predefinedSave->SoldierPredefineData);
 }
 
-// Never creates two groups in the same tick, because each must know which places the others have taken.
-FixedCoroutine SoldierController::RaisePredefinedArmy(SoldierPredefine army) {
+void SoldierController::RaisePredefinedArmy(const SoldierPredefine& army) {
     const int64_t owner = _setup.mode == GameMode::Cooperation ? _buildings.CaretakerOf(Everybody) : PlayerId();
     _cues.Tell<ENABLE_ALERT_VIEW>({false});
     for (size_t place = 0; place < army.SoldierGroupList.size(); ++place) {
         SoldierGroupDao* group =
             _groups.AddSoldierGroup(army.SoldierGroupList[place], _model.GenerateGroupNameId(), owner);
-        co_await NextTick();
         for (int left = PredefinedUpgrades(group, army.SoldierGroupLevelList, place); left > 0; --left)
             _groups.UpgradeSoldierGroup(*group, false);
-        co_await NextTick();
     }
     for (size_t place = 0; place < army.DefenceTowerList.size(); ++place) {
         DefenceTowerDao* tower = _towers.AddDefenceTower(army.DefenceTowerList[place], owner);

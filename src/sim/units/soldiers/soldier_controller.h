@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "sim/core/controller_basic.h"
-#include "sim/core/fixed_coroutine.h"
 #include "sim/units/soldiers/army_records.h"
 
 class ArmyNews;
@@ -48,14 +47,13 @@ private:
     void HandleCommands(Commands& commands);
     bool RefusesNewUnit(int64_t playerId) const;
     void ListenToEntities();
-    FixedCoroutine RaisePredefinedArmy(SoldierPredefine army);
+    void RaisePredefinedArmy(const SoldierPredefine& army);
     void CalculateFightUnitCount();
     void UpdateSoldierCountForECS();
 
     const Configurator& _tables;
     const BuildingModel& _buildings;
     const Bonds& _bonds;
-    FixedCoroutineManager& _routines;
     Cues& _cues;
     SoldierBehaviourSystem& _entities;
     SoldierModel& _model;

@@ -21,8 +21,7 @@ bool IsAmongTiles(TileIndex tile, std::span<const TileIndex> tiles) {
 }  // namespace
 
 SoldierPlacement::SoldierPlacement(Scope& match)
-    : _setup(match.Need<MatchSetup>()),
-      _grid(match.Need<MapGrid>()),
+    : _grid(match.Need<MapGrid>()),
       _map(match.Need<MapController>()),
       _navigation(match.Need<Navigation>()),
       _buildings(match.Need<BuildingModel>()),
@@ -32,10 +31,9 @@ SoldierPlacement::SoldierPlacement(Scope& match)
 int SoldierPlacement::Weight(TileIndex tile) const { return _grid.GetTileWeight(tile, NavMap::Soldier, true); }
 
 void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& group) {
-    if (!_setup.IsSelf(group.playerId)) return;
     const auto isOfGroup = [&](const SoldierDao& soldier) { return soldier.group_id == group.groupId; };
     const Tiles obstacles = FindObstacles(_model, _buildings, group.playerId, isOfGroup);
-    const std::optional<TileIndex> start = FindStartTile(obstacles);
+    const std::optional<TileIndex> start = FindStartTile(_map.GetMapCenter(group.playerId), obstacles);
     if (!start) return;
     const std::vector<const SoldierDao*> soldiers = _model.GetSoldierListByGroupId(group.groupId);
     std::vector<int> widths;
@@ -65,8 +63,8 @@ SoldierPlacement::Tiles SoldierPlacement::FindObstacles(const SoldierModel& army
     return obstacles;
 }
 
-std::optional<TileIndex> SoldierPlacement::FindStartTile(const Tiles& obstacles) const {
-    Tiles found = {_map.GetMapCenter()};
+std::optional<TileIndex> SoldierPlacement::FindStartTile(TileIndex center, const Tiles& obstacles) const {
+    Tiles found = {center};
     for (size_t next = 0; next < std::min(found.size(), MostStartTiles); ++next) {
         const TileIndex tile = found[next];
         if (Weight(tile) == DefaultWeight && !IsAmongTiles(tile, obstacles)) return tile;
@@ -85,7 +83,7 @@ bool SoldierPlacement::IsSoldierGroupHasPatrolTarget(const SoldierGroupDao& grou
 
 void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& group,
                                                      std::span<SoldierDao* const> newcomers) {
-    if (!_setup.IsSelf(group.playerId) || !IsSoldierGroupHasPatrolTarget(group)) return;
+    if (!IsSoldierGroupHasPatrolTarget(group)) return;
     Tiles taken;
     for (const SoldierDao* mate : group.soldiers) {
         const SoldierCell cell = _entities.GetSoldierTargetById(mate->soldier_id);
@@ -95,7 +93,7 @@ void SoldierPlacement::CheckIfShouldSetSoldierTarget(const SoldierGroupDao& grou
     for (const SoldierDao* soldier : newcomers) {
         const std::optional<TileIndex> tile = Choose(FindCandidates(taken), taken, soldier->config->width);
         if (!tile) continue;
-        taken.push_back(*tile);  // The next soldier chooses before this order takes effect.
+        taken.push_back(*tile);
         _entities.SetSoldierTargetById({tile->x - 1, tile->y - 1}, soldier->soldier_id);
     }
 }

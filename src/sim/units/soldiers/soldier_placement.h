@@ -14,9 +14,8 @@ class Scope;
 class SoldierBehaviourSystem;
 class SoldierModel;
 struct MapGrid;
-struct MatchSetup;
 
-// Sends new soldiers to their places. Only their owner's device chooses the places.
+// Sends new soldiers to their places.
 class SoldierPlacement {
 public:
     explicit SoldierPlacement(Scope& match);
@@ -36,12 +35,11 @@ public:
                                const IsSettingOut& isSettingOut);
 
 private:
-    std::optional<TileIndex> FindStartTile(const Tiles& obstacles) const;
+    std::optional<TileIndex> FindStartTile(TileIndex center, const Tiles& obstacles) const;
     Tiles FindCandidates(const Tiles& taken) const;
     std::optional<TileIndex> Choose(Tiles candidates, const Tiles& taken, int width) const;
     int Weight(TileIndex tile) const;
 
-    const MatchSetup& _setup;
     const MapGrid& _grid;
     const MapController& _map;
     const Navigation& _navigation;

@@ -25,24 +25,18 @@ TEST(SoldierBehaviourSystem, SpawnsASoldierOnceAndLeavesOutWhatHasNoRow) {
     EXPECT_EQ(ground.army.GetSoldierMaxHealthById(2), 0);
 }
 
-TEST(SoldierBehaviourSystem, OnlyTheOwnerSendsAndOnlyHisOrdersOnTheMapAreTaken) {
+TEST(SoldierBehaviourSystem, TakesOnlyOrdersOfTheOwnerAndOnTheMap) {
     DrillGround ground({}, SharedBattleField());
     ground.Enlist(1, "guard_lv1", ground.Post, 7);
     ground.Enlist(2, "guard_lv1", ground.Post, 8);
     const auto& orders = ground.Hear<ON_SOLDIER_TARGET_SET>();
 
-    ground.army.SetSoldierTargetById({22, 20}, 1);
-    ground.army.SetSoldierTargetById({23, 20}, 2);
-    EXPECT_TRUE(orders.empty());
-    ground.Run(1);
-    ASSERT_EQ(ground.Record().frames.back().syncCommands.size(), 1);
-
     Deliver(ground, {.soldierId = 1, .targetIndex = {10, 10}, .playerId = 8});
     Deliver(ground, {.soldierId = 2, .targetIndex = {BattleField::Width, 10}, .playerId = 8});
     Deliver(ground, {.soldierId = 2, .targetIndex = {10, -5}, .playerId = 8});
     Deliver(ground, {.soldierId = 3, .targetIndex = {10, 10}, .playerId = 8});
-    EXPECT_EQ(orders.size(), 1);
-    EXPECT_EQ(ground.army.GetSoldierTargetById(1), SoldierCell(22, 20));
+    EXPECT_TRUE(orders.empty());
+    EXPECT_EQ(ground.army.GetSoldierTargetById(1), SoldierBehaviourSystem::NoTarget);
 
     Deliver(ground, {.soldierId = 2, .targetIndex = {10, 10}, .playerId = 8});
     EXPECT_EQ(ground.army.GetSoldierTargetById(2), SoldierCell(10, 10));

@@ -108,15 +108,48 @@ TEST(SoldierController, ASteadyTickAllocatesNothing) {
     EXPECT_EQ(allocations.Count(), 0);
 }
 
+struct TwoAllies : TestRoom {
+    explicit TwoAllies(ArmyTables tables = {}) : TestRoom(GameMode::Cooperation, 2, tables.Finish()) {
+        for (const int player : {1, 2}) {
+            std::ranges::fill(Of(player).Need<MapGrid>().state.Values(), TileState::Unlocked);
+            Of(player).Start();
+            Of(player).Need<GameTimer>().SetTimeFreeze(false);
+        }
+    }
+};
+
+TEST(SoldierController, SoldiersGoWhereTheyCanStandThoughTheirOwnerIsLateOrAway) {
+    for (const bool isAway : {false, true}) {
+        TwoAllies room;
+        const auto run = [&](int frames) {
+            for (int frame = 0; frame < frames; ++frame) room.Run();
+        };
+        const auto runWithoutOwner = [&] {
+            isAway ? room.SetConnected(2, false) : room.SetDelayed(2, true);
+            run(4);
+            isAway ? room.SetConnected(2, true) : room.SetDelayed(2, false);
+            run(60);
+            for (const SoldierDao* soldier : room.Of(2).Need<SoldierModel>().GetPlayerSoldierList()) {
+                const TileIndex tile = SoldierCell::At(soldier->position).WeighedTile();
+                EXPECT_TRUE(room.Of(2).Need<MapGrid>().IsWalkable(tile, NavMap::Soldier)) << isAway;
+            }
+            EXPECT_EQ(room.Of(1).Hash().SharedValue(), room.Of(2).Hash().SharedValue());
+        };
+        room.Of(2).Need<Commands>().Send(AddSoldierGroup{.configId = ArmyTables::Guards});
+        runWithoutOwner();
+
+        const TileIndex farm = room.Of(2).Need<MapController>().GetMapCenter() + TileIndex{8, 0};
+        room.Of(2).Need<Commands>().Send(SetSoldierTarget{.soldierId = 0, .targetIndex = farm});
+        run(60);
+        room.Of(1).Need<Commands>().Send(AddBuilding{.configId = ArmyTables::Farm, .index = farm});
+        runWithoutOwner();
+    }
+}
+
 TEST(SoldierController, PeersAgreeAndNobodyChangesWhatIsNotHis) {
     ArmyTables tables({{"add_soldier_count", "unit,4"}});
     tables.Set<InGameBuffConfig>({{.id = 0, .buff_list = {0}}});
-    TestRoom room(GameMode::Cooperation, 2, tables.Finish());
-    for (const int player : {1, 2}) {
-        std::ranges::fill(room.Of(player).Need<MapGrid>().state.Values(), TileState::Unlocked);
-        room.Of(player).Start();
-        room.Of(player).Need<GameTimer>().SetTimeFreeze(false);
-    }
+    TwoAllies room(tables);
     const auto send = [&](int player, auto command) {
         room.Of(player).Need<Commands>().Send(command);
         room.Run();
