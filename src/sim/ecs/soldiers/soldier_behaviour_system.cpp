@@ -129,6 +129,8 @@ void SoldierBehaviourSystem::ConvertSoldierToConfig(int soldierId, const Soldier
                                      _world.Get<LastPositionComponent>(old),
                                      _world.Get<LastTramplePositionComponent>(old),
                                      _world.Get<UnitAnimation>(old)};
+    // The new entity does not go on with a rush, so the soldier returns at once.
+    if (const auto& rush = _world.Get<RushComponentData>(old); rush.Rushing) next.place.Position = rush.BackPos;
     next.soldier.ConfigId = config.id;
     next.soldier.Config = &config;
     next.soldier.Health = MaxHealthOf(next.soldier, next.buffs);
@@ -210,8 +212,8 @@ void SoldierBehaviourSystem::OnAddBuildingAt(TileIndex index, int width) {
 
 void SoldierBehaviourSystem::OnFixedUpdate(Fix, Fix) {
     _soldiers.ForEach([this](const SoldierComponentData& soldier, const FixedPosition& place,
-                             const GameBuffComponent& buffs, SoldierBehaviourComponentData& behaviour,
-                             WalkComponentData& walk) {
+                             const GameBuffComponent& buffs, const RushComponentData&,
+                             SoldierBehaviourComponentData& behaviour, WalkComponentData& walk) {
         behaviour.State = SoldierState::IDLE;
         if (soldier.IsDead()) return;
         const Vector2d position = OnGround(place.Position);
@@ -246,11 +248,15 @@ void SoldierBehaviourSystem::LeaveNewBuildings() {
     }
 }
 
+// Reports the place to which a rushing soldier returns. A rush can cross ground from which no path leads back, so a
+// continued run must not place him there.
 void SoldierBehaviourSystem::ReportPositions() {
     _positions.clear();
     _soldiers.ForEach([this](const SoldierComponentData& soldier, const FixedPosition& place, const GameBuffComponent&,
-                             const SoldierBehaviourComponentData&, const WalkComponentData&) {
-        if (!soldier.IsDead()) _positions.push_back({soldier.SoldierId, OnGround(place.Position)});
+                             const RushComponentData& rush, const SoldierBehaviourComponentData&,
+                             const WalkComponentData&) {
+        if (soldier.IsDead()) return;
+        _positions.push_back({soldier.SoldierId, OnGround(rush.Rushing ? rush.BackPos : place.Position)});
     });
     if (!_positions.empty()) _events.Dispatch<ON_SOLDIER_POSITIONS>(std::as_const(_positions));
 }

@@ -100,8 +100,8 @@ private:
     World& _world;
     EventBus& _events;
     Cues& _cues;
-    Query<const SoldierComponentData, const FixedPosition, const GameBuffComponent, SoldierBehaviourComponentData,
-          WalkComponentData>
+    Query<const SoldierComponentData, const FixedPosition, const GameBuffComponent, const RushComponentData,
+          SoldierBehaviourComponentData, WalkComponentData>
         _soldiers;
 
     std::unordered_map<int, Entity> _soldierEntityById;  // Soldiers leave it in the tick after their death.

@@ -30,6 +30,11 @@ Term AddTermsOfGroup(Term sum, const auto& termsByPlayer, int64_t playerId, cons
     return sum;
 }
 
+// Where the soldier was last, or zero if he has just joined. In a rush, this is the place to which he returns.
+Vector3d LastPlaceOf(const SoldierDao& soldier) {
+    return soldier.position == SoldierDao::NotReported ? Vector3d() : Standing(soldier.position);
+}
+
 }  // namespace
 
 SoldierGroups::SoldierGroups(Scope& match)
@@ -144,8 +149,7 @@ Fix SoldierGroups::GetSoldierRebornSpeed(int64_t playerId, const SoldierGroupCon
 void SoldierGroups::SpawnSavedSoldiers() {
     for (const SoldierGroupDao& group : _model.GetSoldierGroupList()) {
         for (const SoldierDao* soldier : group.soldiers) {
-            if (soldier->IsDead()) continue;
-            Spawn(*soldier, soldier->position == SoldierDao::NotReported ? Vector3d() : Standing(soldier->position));
+            if (!soldier->IsDead()) Spawn(*soldier, LastPlaceOf(*soldier));
         }
     }
 }
@@ -158,7 +162,8 @@ void SoldierGroups::OnSoldierDead(int soldierId, Vector3d position) {
     const SoldierGroupDao& group = *_model.GetSoldierGroupById(soldier->group_id);
     const Fix chance = group.buffs.RebornRate();
     const int seed = int(_timer.CurrentTime()) * 100 + int(position.x) + int(position.z);
-    if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance) Recover(*soldier, group, position);
+    if (chance > Fix::Zero && RandomHelper::RandomFix01(seed) <= chance)
+        Recover(*soldier, group, LastPlaceOf(*soldier));
 }
 
 void SoldierGroups::UpdateSoldierReborn(Fix now) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/commands/commands.h"
+#include "sim/ecs/movement/people_rush_system.h"
 #include "sim/ecs/soldiers/drill_ground.h"
 
 namespace soldier_behaviour_system_test {
@@ -114,6 +115,22 @@ TEST(SoldierBehaviourSystem, AnUpgradeHealsKeepsBuffsAndSilencesTheOldEntity) {
     EXPECT_EQ(ground.Of<SoldierAttackComponentData>(upgraded).TotalAttackCount, 0);
     ASSERT_EQ(healths.size(), 1);
     EXPECT_EQ(healths[0].health, 90);
+}
+
+// A rush can cross blocked ground, from which a soldier could never walk back.
+TEST(SoldierBehaviourSystem, NeitherASaveNorAnUpgradeLeavesARushingSoldierOffHisPost) {
+    DrillGround ground;
+    const Entity guard = ground.Enlist(1, "guard_lv1");
+    const auto& reports = ground.Hear<ON_SOLDIER_POSITIONS>();
+    PeopleRushSystem::StartRushHelper(ground.Of<RushComponentData>(guard), Standing(ground.Post + Vector2d(3, 0)),
+                                      Fix::PointOne, 1, 2);
+    ground.Run(5);
+    ASSERT_GT(Vector2d::Distance(ground.PlaceOf(guard), ground.Post), 2);
+    EXPECT_EQ(reports.back()[0].position, ground.Post);
+
+    ground.army.ConvertSoldierToConfig(1, ground.Row("guard_lv2"), true);
+    ground.Run(1);
+    EXPECT_EQ(ground.PlaceOf(ground.army.GetSoldierEntityById(1)), ground.Post);
 }
 
 TEST(SoldierBehaviourSystem, TheCorpseOfARebornSoldierReportsNothingAndGoes) {

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "sim/ecs/movement/people_rush_system.h"
 #include "sim/units/soldiers/fight_unit_constraints.h"
 #include "sim/units/soldiers/test_army.h"
 
@@ -84,6 +85,22 @@ TEST(SoldierGroups, OneWhoIsRebornOnTheSpotKeepsHisHealth) {
     army.Run(2);
     ASSERT_FALSE(soldier.IsDead());  // Depends on the seed: a rebirth has a chance of 0.8 at most.
     for (int tick = 0; tick < 15; ++tick, army.Run(1)) EXPECT_EQ(soldier.health, 60);
+}
+
+TEST(SoldierGroups, OneWhoDiesInARushIsRebornAtHisPost) {
+    TestArmy army({{"reborn_rate", "all,1"}});
+    army.buffs.AddBuff(0);
+    const SoldierDao& soldier = *army.Train(ArmyTables::Guards).soldiers[0];
+    army.Run(50);
+    const Vector2d post = soldier.position;
+    PeopleRushSystem::StartRushHelper(
+        army.Of<RushComponentData>(army.entities.GetSoldierEntityById(soldier.soldier_id)),
+        Standing(post + Vector2d(3, 0)), Fix::PointOne, 1, 2);
+    army.Run(5);
+    army.Kill(soldier);
+    army.Run(4);
+    ASSERT_FALSE(soldier.IsDead());  // Depends on the seed: a rebirth has a chance of 0.8 at most.
+    EXPECT_LT(Vector2d::Distance(soldier.position, post), Fix::PointOne);
 }
 
 TEST(SoldierGroups, WhoeverIsNewRisenOrUpgradedHasTheHealthOfHisBuffs) {
