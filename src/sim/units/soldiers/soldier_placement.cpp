@@ -31,16 +31,22 @@ SoldierPlacement::SoldierPlacement(Scope& match)
 int SoldierPlacement::Weight(TileIndex tile) const { return _grid.GetTileWeight(tile, NavMap::Soldier, true); }
 
 void SoldierPlacement::InitSetPositionsForSoldierGroup(const SoldierGroupDao& group) {
-    const auto isOfGroup = [&](const SoldierDao& soldier) { return soldier.group_id == group.groupId; };
-    const Tiles obstacles = FindObstacles(_model, _buildings, group.playerId, isOfGroup);
-    const std::optional<TileIndex> start = FindStartTile(_map.GetMapCenter(group.playerId), obstacles);
-    if (!start) return;
-    const std::vector<const SoldierDao*> soldiers = _model.GetSoldierListByGroupId(group.groupId);
-    std::vector<int> widths;
-    for (const SoldierDao* soldier : soldiers) widths.push_back(soldier->config->width);
-    const Tiles cells = _navigation.FindSoldierPositionsInMapWithSortedWidthList(widths, *start, obstacles);
-    for (size_t place = 0; place < cells.size(); ++place)
-        _entities.SetSoldierTargetById({cells[place].x, cells[place].y}, soldiers[place]->soldier_id);
+    std::vector<const SoldierDao*> waiting = _model.GetSoldierListByGroupId(group.groupId);
+    const auto isWaiting = [&](const SoldierDao& soldier) { return std::ranges::count(waiting, &soldier) > 0; };
+    Tiles tried;  // If others enclose a free tile, only a few soldiers find room there. The rest needs another one.
+    while (!waiting.empty()) {
+        Tiles obstacles = FindObstacles(_model, _buildings, group.playerId, isWaiting);
+        obstacles.insert(obstacles.end(), tried.begin(), tried.end());
+        const std::optional<TileIndex> start = FindStartTile(_map.GetMapCenter(group.playerId), obstacles);
+        if (!start) return;
+        tried.push_back(*start);
+        std::vector<int> widths;
+        for (const SoldierDao* soldier : waiting) widths.push_back(soldier->config->width);
+        const Tiles cells = _navigation.FindSoldierPositionsInMapWithSortedWidthList(widths, *start, obstacles);
+        for (size_t place = 0; place < cells.size(); ++place)
+            _entities.SetSoldierTargetById({cells[place].x, cells[place].y}, waiting[place]->soldier_id);
+        waiting.erase(waiting.begin(), waiting.begin() + std::ssize(cells));
+    }
 }
 
 SoldierPlacement::Tiles SoldierPlacement::FindObstacles(const SoldierModel& army, const BuildingModel& town,

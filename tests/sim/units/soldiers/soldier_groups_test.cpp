@@ -188,4 +188,19 @@ TEST(SoldierGroups, ConstraintsTellWhatAUnitIs) {
     EXPECT_EQ(ConstraintOf(*army.model.GetDefenceTowerDaoByKey("tower"), tables).Constraint, 4 + 32 + 128 + 256);
 }
 
+TEST(SoldierGroups, ANewGroupFindsRoomEvenIfOthersEncloseTheNearestFreePlace) {
+    ArmyTables tables;
+    tables.Change<SoldierGroupConfig>([](SoldierGroupConfig& group) { group.soldier_count_list = {4, 4}; });
+    TestArmy army(tables);
+    const SoldierGroupDao& guards = army.Train(ArmyTables::Guards);
+    constexpr TileIndex Nearest = {29, 29};
+    for (size_t side = 0; side < 4; ++side) {
+        const TileIndex place = Nearest + MapAlgorithms::NeighborOffsetList4[side];
+        army.entities.SetSoldierTargetById({place.x, place.y}, guards.soldiers[side]->soldier_id);
+    }
+    const SoldierGroupDao& archers = army.Train(ArmyTables::Archers);
+    EXPECT_EQ(archers.soldiers[0]->target, SoldierCell(Nearest.x, Nearest.y));
+    EXPECT_EQ(CountPlaces(army.model), 8u);
+}
+
 }  // namespace soldier_groups_test
