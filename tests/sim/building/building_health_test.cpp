@@ -206,4 +206,21 @@ TEST_F(BuildingHealthTest, TowersAreRewardedForTheirHits) {
     EXPECT_EQ(tower.health, 64);
 }
 
+TEST(BuildingHealth, AContinuedTownGrowsAsStrongAsItsNewCards) {
+    Tables stronger;
+    for (BuildingConfig& building : stronger.buildings) building.health_max = 150;
+    for (const int damage : {0, 10}) {  // Also when another building was waiting for repair.
+        SmallTown town;
+        town.Put(Tables::House, {4, 0});
+        town.Put(Tables::Farm, {-6, 0});
+        town.Need<EnemyAttackSystem>().EnemyBuildingAttackMap.Add(MapAlgorithms::GetTileIdByIndex(town.Tile({-6, 0})),
+                                                                  {{}, damage});
+        town.Run(1);
+        SmallTown continued(stronger, {}, town.Save());
+        continued.Run(300);
+        EXPECT_EQ(continued.At({4, 0}).health, 150) << damage;
+        EXPECT_EQ(continued.At({-6, 0}).health, 150) << damage;
+    }
+}
+
 }  // namespace building_health_test
