@@ -14,6 +14,8 @@ public:
     // Sends the command to the room. Returns false while the match catches up.
     bool AddSyncCommand(const SyncCommand& command);
     bool IsCatchingFrame() const { return _ready.size() - _nextReady > 1 || !_waiting.empty() || _lastRequested >= 0; }
+    // Whether the match is more than two seconds behind. A short delay of the line does not count.
+    bool IsFarBehind() const { return _ready.size() - _nextReady > 20; }
 
     // From now on, NextFrame returns null.
     void Stop() { _isStopped = true; }

@@ -212,7 +212,7 @@ void Match::Update(double realSeconds, int mostTicks) {
     for (int ticks = 0; ticks < mostTicks; ++ticks) {
         std::optional<FrameData> frame = frames.NextFrame();
         if (!frame) break;
-        Need<Cues>().SetCatchingUp(frames.IsCatchingFrame());
+        Need<Cues>().SetCatchingUp(frames.IsFarBehind());
         Tick(*frame);
         _record.Add(std::move(*frame));
     }

@@ -121,6 +121,21 @@ TEST(BattleManager, TheCardInPlayIsTheOneThatIsSettled) {
     EXPECT_EQ(again.Hash().FullValue(), room.Of(1).Hash().FullValue()) << "its record is another match";
 }
 
+TEST(BattleManager, AShortDelayOfTheLineHidesNoNews) {
+    BattleRoom room(2);
+    int reports = 0;
+    EventBus screen;
+    const Owner player;
+    screen.Listen<ON_BATTLE_CARDS_SETTLED>(player, [&](const BattleCardReport&) { ++reports; });
+    room.RunUntil(65);
+    room.SetDelayed(1, true);
+    for (int frame = 0; frame < 9; ++frame) room.Run();  // The cards are settled meanwhile.
+    room.SetDelayed(1, false);
+    room.Run();
+    room.Of(1).Need<Cues>().RaiseOn(screen);
+    EXPECT_EQ(reports, 1);
+}
+
 TEST(BattleManager, NobodyIsRobbedOfWhatHeLacks) {
     const struct { int stock, left, leftToOpponent; } cases[] = {{100, 100, 100}, {30, 50, 80}, {-20, 30, 50}};
     for (const auto& [stock, left, leftToOpponent] : cases) {
