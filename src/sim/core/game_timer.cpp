@@ -60,7 +60,9 @@ void GameTimer::OnFixedUpdate(Fix step) {
     }
 }
 
-void GameTimer::AddRealTime(double seconds) { _dao._real_ticks += float(seconds); }
+void GameTimer::AddRealTime(double seconds) {
+    if (!IsHeld()) _dao._real_ticks += float(seconds);
+}
 
 void GameTimer::OnSyncSave() {
     MarkDirtyData();

@@ -96,6 +96,16 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     EXPECT_EQ(step(), 0);
 }
 
+// Real time takes coins from an endless level, and the settings can stay open over night.
+TEST_F(GameTimerTest, RealTimeStandsStillWhileTheMatchIsHeld) {
+    timer.SetHeld(this, true);
+    match.Update(8 * 3600);
+    EXPECT_EQ(timer.GetCurrentRealTime(), 0);
+    timer.SetHeld(this, false);
+    match.Update(1);
+    EXPECT_EQ(timer.GetCurrentRealTime(), 1);
+}
+
 TEST(GameTimer, NobodyPausesAMatchOfMany) {
     TestMatch match({.mode = GameMode::Cooperation});
     auto& timer = match.Need<GameTimer>();
