@@ -11,6 +11,8 @@
 //         RECORD(Wall, height, Unsaved(selected))
 //     };
 //
+// Saves, databases and messages contain the fields' names. If you rename a field, keep its old name there with Named.
+//
 // A field can be marked:
 //
 //     Unsaved(member)         is left out of JSON and templates

@@ -11,6 +11,10 @@
 //             if (!IsRestored()) _dao.fields = FieldsAtStart;
 //         }
 //     };
+//
+// Players go on with runs that older versions have saved:
+// - A new model must save nothing while its record is empty, like SystemIntroModel. Otherwise LoadRun refuses old runs.
+// - A plain enum is saved as a number, so new enumerators belong at the end.
 template <typename Dao>
 class ModelBasic : public Owner {
 public:
@@ -19,7 +23,6 @@ public:
         if (const std::string* document = _save.GetDocumentByKey(file, key)) {
             ReadJson(*document, _dao, key);
             _isRestored = true;
-            _isDirty = false;
         }
         match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(*this, [this] { OnSyncSave(); });
     }

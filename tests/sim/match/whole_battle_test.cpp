@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
+#include <rapidjson/document.h>
 
 #include <map>
 #include <memory>
+#include <set>
 
+#include "engine/files/files.h"
 #include "engine/record/json.h"
 #include "sim/commands/random_commands.h"
 #include "sim/data/rows/map_rows.h"
@@ -15,6 +18,7 @@
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "support/expected_log.h"
+#include "support/source_folder.h"
 
 namespace whole_battle_test {
 
@@ -134,6 +138,62 @@ template <typename Row>
 std::pair<std::string_view, Configurator> Without(Configurator tables) {
     tables.Set<Row>({});
     return {Row::Table, std::move(tables)};
+}
+
+void AddFields(const rapidjson::Value& json, const std::string& path, std::set<std::string>& fields) {
+    if (json.IsArray()) {
+        for (const auto& element : json.GetArray()) AddFields(element, path, fields);
+    } else if (json.IsObject()) {
+        for (const auto& member : json.GetObject()) {
+            const std::string field = path + "/" + member.name.GetString();
+            fields.insert(field);
+            AddFields(member.value, field, fields);
+        }
+    }
+}
+
+// The path of each field in a run's save, such as "save.json/building_model/building_dao_list/health".
+std::set<std::string> SavedFields(const RunSave& run) {
+    std::set<std::string> fields;
+    for (const SaveFile& file : run.files) {
+        for (const SaveDocumentDao& record : file.documents) {
+            rapidjson::Document json;
+            json.Parse(record.content.Get().c_str());
+            AddFields(json, file.name + "/" + record.key, fields);
+        }
+    }
+    return fields;
+}
+
+// Saves a run at a time when almost every list of its records has an entry.
+void SaveOldRun(const std::filesystem::path& file, Configurator tables) {
+    tables.Change<EnemyGenerateConfig>([](EnemyGenerateConfig& wave) { wave.enemy_count_list = {2}; });
+    LoneRun run(tables);
+    for (int tick = 0; tick < 361; ++tick) Play(run, tick), run.Run(1);
+    WriteFile(file, WriteJson(run.Save()));
+}
+
+// An earlier version has saved old_run.json. If this test fails, players lose their towns or a part of them.
+// OLD_RUN=1 saves the file anew. Use it to cover new fields, or if a field is gone on purpose.
+TEST(WholeBattle, ARunOfAnEarlierVersionGoesOnAndLosesNothing) {
+    const std::filesystem::path file = SourceFolder() / "tests/sim/match/old_run.json";
+    const Configurator tables = Tables();
+    if (std::getenv("OLD_RUN")) SaveOldRun(file, tables);
+    RunSave old;
+    ReadJson(*ReadFile(file), old, "old_run.json");
+    TestMatch match({}, old, tables);
+    match.Start();
+    const RunSave& now = match.Save();
+    std::vector<std::string> lost;
+    std::ranges::set_difference(SavedFields(old), SavedFields(now), std::back_inserter(lost));
+    EXPECT_THAT(lost, testing::IsEmpty())
+        << "These fields have another name now, or none. Keep the old one with Named.";
+    for (const SaveFile& part : now.files) {
+        for (const SaveDocumentDao& record : part.documents)
+            EXPECT_TRUE(old.GetDocumentByKey(part.name, record.key))
+                << "LoadRun refuses old runs, because they lack " << record.key << ". ModelBasic tells what to do.";
+    }
+    match.Run(20);
 }
 
 TEST(WholeBattle, ASaveThatNamesRowsWhichAreGoneStillLoads) {
