@@ -39,7 +39,8 @@ MatchRunner::MatchRunner(Scope& scene)
       _events(scene.Need<EventBus>()),
       _screenTimers(scene.Need<MatchTimers>()),
       _clock(scene.Need<FrameClock>()),
-      _app(scene.Need<App>()) {
+      _app(scene.Need<App>()),
+      _lastUpdate(_clock.RealTime()) {
     // Copies the record to the clipboard, so that a developer can play the match again.
     scene.Need<EventBus>().Listen<ON_FRAMES_COMPARED>(
         *this,
@@ -72,8 +73,11 @@ float MatchRunner::Speed() const {
 
 // Runs the ticks that are due. A match that is far behind skips most pictures.
 void MatchRunner::RunTicks() {
+    const double now = _clock.RealTime(), sinceUpdate = now - std::exchange(_lastUpdate, now);
     const int before = _frames.CurrentFrameIndex();
-    _match.Update(_clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));
+    // A match in a room also goes on in the background, where the other clocks stand still.
+    const bool isInRoom = _match.Need<MatchSetup>().IsPlayedInRoom();
+    _match.Update(isInRoom ? sinceUpdate : _clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));
     const bool isFarBehind = _frames.CurrentFrameIndex() - before == Match::MaxPlayingSpeed;
     if (isFarBehind && _clock.RealTime() - _lastPicture < SecondsBetweenPictures)
         _app.SkipPicture();

@@ -43,6 +43,6 @@ private:
     MatchTimers& _screenTimers;
     FrameClock& _clock;
     App& _app;
-    double _lastPicture = 0;
+    double _lastPicture = 0, _lastUpdate;
     bool _isRecordKept = false;
 };

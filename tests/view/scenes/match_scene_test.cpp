@@ -70,6 +70,26 @@ TEST(MatchScene, PlaysABattleAgainWithTheOwnTown) {
     EXPECT_EQ(again.GetMatch().Hash().FullValue(), battle.GetMatch().Hash().FullValue());
 }
 
+// Without time, the connection would send nothing, and the others would take the player for lost.
+TEST(MatchScene, AMatchInARoomAlsoGoesOnInTheBackground) {
+    struct Line : RoomOfTwo::Seat {
+        using Seat::Seat;
+        void Update(double seconds) override { passed += seconds; }
+        double passed = 0;
+    };
+    RoomOfTwo room;
+    const auto line = std::make_shared<Line>(room, 1);
+    TestMatchScene game({.setup = {.players = {{.PlayerId = 1}, {.PlayerId = 2}},
+                                   .localPlayerId = 1,
+                                   .mode = GameMode::Battle,
+                                   .mapType = GameMapType::OnlineMap},
+                         .room = line});
+    game.Frame([](Input& input) { input.inBackground = true; });
+    line->passed = 0;
+    for (int frame = 0; frame < 10; ++frame) game.Frame({}, 0.1);
+    EXPECT_NEAR(line->passed, 1, 0.01);
+}
+
 TEST(MatchScene, FramesWithoutATickLeaveTheHashAlone) {
     TestMatchScene game({.demonstration = Script(Town)});
     const Match& match = game.GetMatch();
