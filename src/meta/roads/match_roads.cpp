@@ -1,6 +1,7 @@
 #include "meta/roads/match_roads.h"
 
 #include "engine/object/scenes.h"
+#include "engine/task/main_thread.h"
 #include "meta/roads/game_scene_born_anim.h"
 #include "meta/roads/match_outcome.h"
 #include "meta/roads/menu_scene_anim.h"
@@ -8,6 +9,19 @@
 #include "online/loading/match_transit.h"
 #include "view/hud/building/hud_before_start.h"
 #include "view/scenes/match_scene.h"
+
+namespace {
+
+// Opens the next scene, unless the player leaves this one meanwhile. Waits in real time, because a match with others
+// also begins while the window is minimised.
+Task<> LoadAfter(Scope& scene, float seconds, const char* next) {
+    co_await scene.Need<MainThread>().Delay(seconds);
+    auto& scenes = scene.Need<Scenes>();
+    const bool isAnotherDue = scenes.LoadProgress() < 1;  // As when the player has just been signed out.
+    if (!isAnotherDue) scenes.Load(next);
+}
+
+}  // namespace
 
 MatchRoads::MatchRoads(Scope& app) : _app(app) {
     auto& events = app.Need<EventBus>();
@@ -30,7 +44,5 @@ void MatchRoads::GoToLoading(const LoadingSceneRequest& request) {
         request.withTransition ? _app.Need<Scenes>().Find<MenuSceneAnim>() : Ref<MenuSceneAnim>();
     const float delay = menu ? menu->GetTransitionDelayTime() : 0;
     if (menu) menu->CloseAnim();
-    // If the player leaves this scene during the delay, the loading scene does not open.
-    const Scope& left = _app.Need<Scenes>().Root().GetScope();
-    _app.Need<Tweens>().After(left, delay, [this, scene] { _app.Need<Scenes>().Load(scene); }).Unscaled();
+    LoadAfter(_app.Need<Scenes>().Root().GetScope(), delay, scene);
 }

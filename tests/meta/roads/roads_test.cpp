@@ -103,6 +103,16 @@ TEST_F(Roads, ATownThatCannotBeOpenedJustNowIsNotGivenUpUnasked) {
     EXPECT_GE(MatchTime(), 5);
 }
 
+// The player may minimise the window while he waits for opponents. They would begin without him.
+TEST_F(Roads, LeadIntoAMatchWithOthersAlsoInTheBackground) {
+    Frame([](Input& input) { input.inBackground = true; });
+    const RoomInfo room = {.PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}, .RoomId = 1, .TurnUrl = "127.0.0.1:1"};
+    MatchSetup setup = {.players = {{.PlayerId = 1}, {.PlayerId = 2}}, .localPlayerId = 1, .mode = GameMode::Battle};
+    app.Need<LoadingManager>().LoadRoomGame(room, {}, setup);
+    Wait(3);
+    EXPECT_EQ(SceneName(), LoadingSceneMatchedName);
+}
+
 TEST_F(Roads, TwoQuickTapsBeginOneMatch) {
     using Key = UserRemoteDataUtils::Key;
     const auto& remote = app.Need<UserRemoteDataUtils>();

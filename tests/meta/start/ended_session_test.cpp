@@ -119,6 +119,18 @@ TEST_F(EndedSession, EndsTheLoadingOfATown) {
     EXPECT_EQ(game->SceneName(), StartSceneName);
 }
 
+// The session ends in the very frame in which the player tries a lost town again.
+TEST_F(EndedSession, ComesBeforeTheNextTry) {
+    EnterMenu();
+    game->BeginTown();
+    game->GetMatch().StartGame();
+    game->EndMatch(false);
+    game->Wait(3);
+    game->app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+    game->app.Need<AccountSdk>().Logout();
+    EXPECT_TRUE(game->WaitFor([&] { return game->IsThere("info/sign_in"); })) << game->SceneName();
+}
+
 // Many calls are refused at once, but the player must be told only once.
 TEST_F(EndedSession, IsToldOnceWhereverThePlayerIs) {
     server.RestartForFriends();
