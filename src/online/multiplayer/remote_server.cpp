@@ -131,24 +131,29 @@ Task<bool> RemoteServer::EnterRoom() {
     co_return true;
 }
 
-// Calls the backend each second, because the player can rejoin only from the address of his last call.
+// Calls the backend each second, because the player can rejoin only from the address of his last call. Does not wait
+// for the answers: after a change of his address, calls over old connections are never answered.
 Task<> RemoteServer::KeepRoomAlive() {
-    const auto* client = _app.Find<GameMatchClient>();
-    while (client && !_isOver) {
+    for (int number = 1; _app.Find<GameMatchClient>() && !_isOver; ++number) {
         co_await _mainThread.Delay(1);
-        const auto beat =
-            co_await _app.Need<ServerUtils>().ToCommonObservable(client->HeartBeatAsync(_room.RoomId), Hints::Hidden);
-        // The reply is true if the player is on this device. Some servers always send false.
-        if (beat.Succeeded()) {
-            _isElsewhere = _wasHere && !beat.reply;
-            _wasHere |= beat.reply;
-        }
-        // Before the match starts, only the loading scene can give it up.
-        _isOver = _hasStarted && beat.error == ErrorKind::NO_ROOM;
-        if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
+        CallBackend(number);
     }
     for (const auto* events = _app.Find<EventBus>(); events && _isOver; co_await _mainThread.Delay(1))
         events->Ask<ON_MATCH_LOST>({_isElsewhere});  // Repeated, because the match's screen may not be open yet.
+}
+
+Task<> RemoteServer::CallBackend(int number) {
+    const auto beat = co_await _app.Need<ServerUtils>().ToCommonObservable(
+        _app.Need<GameMatchClient>().HeartBeatAsync(_room.RoomId), Hints::Hidden);
+    // The reply is true if the player is on this device. Some servers always send false.
+    if (beat.Succeeded() && number > _newestAnswer) {
+        _newestAnswer = number;
+        _isElsewhere = _wasHere && !beat.reply;
+        _wasHere |= beat.reply;
+    }
+    // Before the match starts, only the loading scene can give it up.
+    _isOver |= _hasStarted && beat.error == ErrorKind::NO_ROOM;
+    if (!beat.Succeeded() && !_isOver) LogWarning("The room's heartbeat failed: {}", EnumName(beat.error));
 }
 
 Task<std::vector<RemoteServer::Progress>> RemoteServer::ReportLoading(int percent) {

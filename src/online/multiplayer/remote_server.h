@@ -72,6 +72,7 @@ private:
     Task<bool> ConnectTo(UdpAddress address);
     Task<bool> EnterRoom();
     Task<> KeepRoomAlive();
+    Task<> CallBackend(int number);
 
     void SendCommands();
     void SendMessages();
@@ -87,6 +88,7 @@ private:
     bool _isOver = false;       // The server no longer has the player in the match.
     bool _wasHere = false;      // The server has confirmed that the player is on this device.
     bool _isElsewhere = false;  // The player has since entered the match from another device.
+    int _newestAnswer = 0;      // The number of the newest call that the backend has answered.
     int _failedAttempts = 0;
     std::optional<UdpAddress> _address;  // The address that worked last.
 

@@ -59,9 +59,9 @@ TEST_F(RemoteServerTest, TellsThatItsMatchIsLost) {
     run([&] { return room.HasStarted(); });
 
     road.Refuse(GameMatchApi::HeartBeat, ErrorKind::NO_ROOM);
-    run([&] { return losses > 0; });
+    run([&] { return losses > 3; });  // By then, all earlier calls have arrived.
     const int beats = road.CountRequests(GameMatchApi::HeartBeat);
-    run([&] { return losses > 2; });
+    run([&] { return losses > 6; });
     EXPECT_EQ(road.CountRequests(GameMatchApi::HeartBeat), beats);
 }
 
@@ -76,10 +76,12 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
     });
 }
 
-// The room server learns a player's address from his calls to the backend, and refuses all other addresses.
+// The room server learns a player's address from his calls to the backend, and refuses all other addresses. After a
+// change of his address, the calls over his old connections get no answer for ten seconds.
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
+    road.On(GameMatchApi::HeartBeat, [](const PeerRequest&) { return PeerAnswer::Hanging(); });
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
-    app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 2; });
+    app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 8; });
     EXPECT_FALSE(room.IsInRoom());
 }
 
