@@ -52,6 +52,8 @@ Task<> RemoteServer::StayInRoom() {
         if (isThere) {
             LogInfo("FRAME_SYNC_SERVICE: joined room");
             _isInRoom = true;
+            _isUpToDate = false;
+            _frames.clear();  // Those of the old connection are fetched again, with all that are missing.
             _failedAttempts = 0;
             AskForMissing();
             co_await _services.OnDisconnected.Next();
@@ -184,13 +186,11 @@ void RemoteServer::Update(double seconds) {
 }
 
 void RemoteServer::SendCommands() {
-    const std::vector<SyncCommand> commands = std::exchange(_commands, {});
-    for (auto first = commands.begin(); first != commands.end();) {
-        auto last = first;
-        for (size_t size = 0; last != commands.end() && size < LargestUpload; ++last)
-            size += RoomProtocol::SizeOf(*last);
-        _services.SendSyncMessage(_room.RoomId, {first, last});
-        first = last;
+    while (_isUpToDate && _sent < _commands.size()) {
+        const size_t first = _sent;
+        for (size_t size = 0; _sent < _commands.size() && size < LargestUpload; ++_sent)
+            size += RoomProtocol::SizeOf(_commands[_sent]);
+        _services.SendSyncMessage(_room.RoomId, std::span(_commands).subspan(first, _sent - first));
     }
 }
 
@@ -219,11 +219,29 @@ void RemoteServer::SendRoomMessage(int64_t playerId, const SyncCommand& message)
 // Receiving
 
 void RemoteServer::Deliver(FrameSyncService& frames) {
-    for (FrameData& frame : std::exchange(_frames, {})) frames.ReceiveFrame(std::move(frame));
-    if (!_missing || _missing->next <= _missing->last) return;
-    std::vector<FrameData> missed = std::move(_missing->collected);
-    _missing.reset();  // Reset first, because the frames may lead to another request.
-    frames.ReceiveMissedFrames(std::move(missed));
+    std::vector<FrameData> arrived = std::exchange(_frames, {});
+    for (FrameData& frame : arrived) {
+        ForgetReturned(frame);
+        frames.ReceiveFrame(std::move(frame));
+    }
+    if (_missing && _missing->next > _missing->last) {
+        std::vector<FrameData> missed = std::move(_missing->collected);
+        _missing.reset();  // Reset first, because the frames may lead to another request.
+        for (const FrameData& frame : missed) ForgetReturned(frame);
+        frames.ReceiveMissedFrames(std::move(missed));
+    }
+    // Commands that no frame has brought back were lost with the old connection. Sends them again.
+    if (!arrived.empty() && !_missing && !std::exchange(_isUpToDate, true)) _sent = 0;
+}
+
+// Forgets the player's commands in this frame. The server keeps their order, so it has refused any older ones.
+void RemoteServer::ForgetReturned(const FrameData& frame) {
+    for (const SyncCommand& command : frame.syncCommands) {
+        const auto end = _commands.begin() + ptrdiff_t(_sent), own = std::find(_commands.begin(), end, command);
+        if (own == end) continue;
+        _sent -= size_t(own + 1 - _commands.begin());
+        _commands.erase(_commands.begin(), own + 1);
+    }
 }
 
 void RemoteServer::DeliverMessages(Commands& commands) {

@@ -24,7 +24,8 @@ struct ON_MATCH_LOST : EventWith<MatchLostArg> {};
 // The player has entered the match from another device. Raised each second, on the app's bus.
 struct ON_MATCH_MOVED : EventWithout {};
 
-// Connects an online match to its room, and reconnects after a lost connection. Commands wait meanwhile.
+// Connects an online match to its room, and reconnects after a lost connection. Commands wait meanwhile, and those that
+// were lost are sent again.
 class RemoteServer : public RoomLink, public Owner {
 public:
     RemoteServer(Scope& app, RoomInfo room, int64_t playerId);
@@ -76,6 +77,7 @@ private:
 
     void SendCommands();
     void SendMessages();
+    void ForgetReturned(const FrameData& frame);
     void AskForMissing();
     void TakeMissed(const std::vector<FrameData>& frames);
 
@@ -93,10 +95,12 @@ private:
     std::optional<UdpAddress> _address;  // The address that worked last.
 
     double _secondsSinceSending = 0;
-    std::vector<SyncCommand> _commands;      // Not sent yet.
+    std::vector<SyncCommand> _commands;      // Not back in a frame yet. The oldest first.
+    size_t _sent = 0;                        // How many of them are sent.
     std::vector<RoomMessage> _roomMessages;  // Not sent yet.
 
     std::vector<FrameData> _frames;  // Received, but not delivered yet.
+    bool _isUpToDate = false;        // Whether all frames are here since the player joined. Commands wait until then.
     std::vector<SyncCommand> _playerMessages;
     std::optional<MissingFrames> _missing;
 };

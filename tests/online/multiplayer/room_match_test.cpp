@@ -196,6 +196,28 @@ TEST_F(RoomMatch, ACutLineAndARestartLoseNobody) {
     }));
 }
 
+TEST_F(RoomMatch, EachOrderArrivesOnceWheneverTheLineBreaks) {
+    ASSERT_TRUE(PlayUntil(AllAt(50)));
+    std::vector<int> sent, arrived;
+    constexpr int Round = 40;  // Steps of a quarter of a second. In each round, the break is longer.
+    for (int step = 0; step < 5 * Round; ++step) {
+        relay.SetCut(step % Round < 4 + 5 * (step / Round));
+        if (members[1]->match->Need<Commands>().Send(SetSoldierTarget{.soldierId = 1000 + step}))
+            sent.push_back(1000 + step);
+        const double next = time.Seconds() + 0.25;
+        ASSERT_TRUE(PlayUntil([&] { return time.Seconds() > next; }));
+    }
+    ASSERT_TRUE(PlayUntil(AllAt(members[1]->Tick() + 100)));
+    for (const FrameData& frame : members[2]->match->Record().frames) {
+        for (const SyncCommand& command : frame.syncCommands) {
+            if (command.message != SetSoldierTarget::Id) continue;
+            const int soldier = CommandMessage::FromBytes<SetSoldierTarget>(command.args)->soldierId;
+            if (soldier >= 1000) arrived.push_back(soldier);
+        }
+    }
+    EXPECT_EQ(arrived, sent);
+}
+
 TEST_F(RoomMatch, GoesOnAfterRestartsOfItsServer) {
     for (const int tick : {100, 250, 400}) {
         ASSERT_TRUE(PlayUntil(AllAt(tick)));
