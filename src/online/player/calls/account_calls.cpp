@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/main_thread.h"
+#include "engine/task/waiting.h"
 #include "online/backend/user_info_client.h"
 
 AccountCalls::AccountCalls(Scope& account)
@@ -85,13 +86,14 @@ void AccountCalls::EndTurn() {
 Task<> AccountCalls::FetchAll() {
     constexpr double FirstPause = 1, LongestPause = 30;  // In seconds.
     for (double pause = FirstPause; _inDoubt; pause = std::min(2 * pause, LongestPause)) {
+        const Task<> refused = _refused.Next();
         bool fetchedAll = true;
         const bool ownsAnything = co_await HasProfile();
         for (size_t i = 0; ownsAnything && i < _fetches.size(); ++i) fetchedAll &= co_await _fetches[i]();
         if (fetchedAll)
             _inDoubt = false;
-        else
-            co_await _mainThread.Delay(pause);
+        else  // A change that is refused ends the pause. If it was refused during the fetch, there is no pause.
+            co_await AnyOf(_mainThread.Delay(pause), refused);
     }
     _settled.Raise();
 }

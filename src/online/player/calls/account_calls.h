@@ -36,6 +36,7 @@ public:
                                     std::type_identity_t<std::decay_t<Parameters>>... arguments) {
         if (!MayChange()) {
             TellOfRefusal(hints);
+            _refused.Raise();
             co_return CallOutcome<Reply>{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
         }
         _changing = true;
@@ -70,6 +71,6 @@ private:
     MainThread& _mainThread;
     ServerUtils& _server;
     std::vector<std::function<Task<bool>()>> _fetches;
-    Event<> _turnEnded, _settled;
+    Event<> _turnEnded, _settled, _refused;
     bool _calling = false, _changing = false, _inDoubt = false;
 };

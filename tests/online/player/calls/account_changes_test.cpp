@@ -220,4 +220,18 @@ TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
     EXPECT_EQ(hints, 1);
 }
 
+// While the line is down, the pauses between two fetches grow to 30 s.
+TEST_F(AccountChanges, AreNotHeldUpByThePauseBeforeTheNextFetch) {
+    Scope& account = Start();
+    auto& profile = account.Need<PlayerProfile>();
+    road.Cut();
+    app->Await(profile.ChangeUserIcon(1));
+    const double end = app->Need<FrameClock>().RealTime() + 100;
+    app->PlayUntil([&] { return app->Need<FrameClock>().RealTime() > end; }, 0.1);
+    road.Restore("");
+    EXPECT_EQ(app->Await(profile.ChangeUserIcon(2)), ErrorKind::TEMPORARY_UNAVAILABLE);
+    app->Await(account.Need<AccountCalls>().Settled());  // Meanwhile the app's clock stands still.
+    EXPECT_EQ(app->Await(profile.ChangeUserIcon(2)), ErrorKind::SUCCESS);
+}
+
 }  // namespace account_changes_test
