@@ -12,6 +12,8 @@
 namespace {
 
 constexpr size_t MaxResponseHeaderBytes = 64 << 10;
+// In seconds. After a change of the device's network, each idle connection is dead, and its next request times out.
+constexpr long LongestIdleTime = 2;
 
 HttpFailure::Kind KindOfCurlError(int code) {
     using Kind = HttpFailure::Kind;
@@ -113,6 +115,7 @@ void HttpTransfer::SetHeaders() {
 void HttpTransfer::SetConnection() {
     curl_easy_setopt(_handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(_handle, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
+    curl_easy_setopt(_handle, CURLOPT_MAXAGE_CONN, LongestIdleTime);
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);  // Otherwise, cancelling waits for a hanging DNS server.
 

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "engine/text/bytes.h"
@@ -136,6 +137,17 @@ TEST_F(Stack, OneThatHangsHoldsUpNoOtherAndCanBeCancelled) {
     EXPECT_EQ(app.Await(hanging).Error().kind, Kind::Cancelled);
     EXPECT_EQ(app.Await(client.Send({.url = "/late"}, stop.get_token())).Error().kind, Kind::Cancelled);
     EXPECT_EQ(peer.Requests().size(), 2u);
+}
+
+// After a change of the device's network, all idle connections are dead.
+TEST_F(Stack, LeavesAConnectionThatWasIdleForLong) {
+    EXPECT_EQ(FailureOf({}), std::nullopt);
+    EXPECT_EQ(FailureOf({}), std::nullopt);
+    std::this_thread::sleep_for(3100ms);
+    EXPECT_EQ(FailureOf({}), std::nullopt);
+    const std::vector<PeerRequest> requests = peer.Requests();
+    EXPECT_EQ(requests.at(1).connection, 0);
+    EXPECT_EQ(requests.at(2).connection, 1);
 }
 
 TEST_F(Stack, TakesItsProxyFromTheAppAndNeverFromTheEnvironment) {
