@@ -56,7 +56,7 @@ Task<> LoadingSceneMatched::Load() {
 
 void LoadingSceneMatched::Updated() {
     if (_isLeaving) return;
-    if (_room->FailedAttempts() >= MostAttempts) return GiveUp("服务器连接超时");
+    if (_room->FailedAttempts() >= MostAttempts) return GiveUp("rooms_unreached");
     if (Now() - _startLoadingTime > UsualLoadingTime) leaveBtn->GetObject().SetActive(true);
     const bool isReady =
         _loadingContext && _loadingContext->IsDone() && GetScope().Need<Scenes>().LoadProgress() >= 0.9f;
