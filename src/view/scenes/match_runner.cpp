@@ -74,15 +74,14 @@ float MatchRunner::Speed() const {
 // Runs the ticks that are due. A match that is far behind skips most pictures.
 void MatchRunner::RunTicks() {
     const double now = _clock.RealTime(), sinceUpdate = now - std::exchange(_lastUpdate, now);
+    if (!_skipsPicture) _lastPicture = now;  // Counts from the end of a picture, because drawing can take long.
     const int before = _frames.CurrentFrameIndex();
     // A match in a room also goes on in the background, where the other clocks stand still.
     const bool isInRoom = _match.Need<MatchSetup>().IsPlayedInRoom();
     _match.Update(isInRoom ? sinceUpdate : _clock.UnscaledDeltaTime() * (IsPlayBack() ? Speed() : 1));
     const bool isFarBehind = _frames.CurrentFrameIndex() - before == Match::MaxPlayingSpeed;
-    if (isFarBehind && _clock.RealTime() - _lastPicture < SecondsBetweenPictures)
-        _app.SkipPicture();
-    else
-        _lastPicture = _clock.RealTime();
+    _skipsPicture = isFarBehind && now - _lastPicture < SecondsBetweenPictures;
+    if (_skipsPicture) _app.SkipPicture();
 }
 
 void MatchRunner::Destroyed() { _clock.SetScale(1); }

@@ -44,5 +44,6 @@ private:
     FrameClock& _clock;
     App& _app;
     double _lastPicture = 0, _lastUpdate;
+    bool _skipsPicture = false;
     bool _isRecordKept = false;
 };

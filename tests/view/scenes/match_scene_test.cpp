@@ -110,13 +110,16 @@ TEST(MatchScene, AMatchThatCatchesUpShowsAFewPicturesOnly) {
     TestMatchScene game;
     Owner owner;
     int pictures = 0;
-    game.Scene().Need<EventBus>().Listen<ON_DRAW>(owner, [&](DrawList&) { ++pictures; });
+    game.Scene().Need<EventBus>().Listen<ON_DRAW>(owner, [&](DrawList&) {
+        ++pictures;
+        game.time.Advance(0.5);  // The device draws slowly.
+    });
     const int ticks = Ticks(game.GetMatch()), missed = 20 * Match::MaxPlayingSpeed;
     for (int tick = 0; tick < missed; ++tick)
         game.GetMatch().Need<FrameSyncService>().ReceiveFrame({.frameIndex = ticks + tick});
     for (int frame = 0; frame < 20; ++frame) game.Frame({}, 0.05);
     EXPECT_EQ(Ticks(game.GetMatch()), ticks + missed);
-    EXPECT_THAT(pictures, testing::AllOf(testing::Ge(4), testing::Le(6)));
+    EXPECT_THAT(pictures, testing::AllOf(testing::Ge(3), testing::Le(6)));
 }
 
 template <typename T>
