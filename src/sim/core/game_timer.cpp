@@ -61,7 +61,7 @@ void GameTimer::OnFixedUpdate(Fix step) {
 }
 
 void GameTimer::AddRealTime(double seconds) {
-    if (!IsHeld()) _dao._real_ticks += float(seconds);
+    if (NextStep() > Fix::Zero) _dao._real_ticks += float(seconds);
 }
 
 void GameTimer::OnSyncSave() {

@@ -34,7 +34,7 @@ public:
     // In seconds. 200 ticks are slightly less than 20 s, so an action that is due after 20 s runs in tick 201.
     Fix CurrentTime() const { return _dao.ticks; }
 
-    // How long the run has been played in real time, in seconds, except while it was held. Rules must not use it.
+    // How long the run has been played, in real seconds. Frozen and held time does not count. Rules must not use it.
     float GetCurrentRealTime() const { return _dao._real_ticks; }
 
     // Sets the time, unless `time` is earlier than now.

@@ -34,7 +34,7 @@ TEST(BuildingController, BeginsWithARuinThatWaitsForThePlayer) {
     EXPECT_FALSE(headquarter.damaged);
     EXPECT_EQ(match.Need<ResourceModel>().GetResourceLeftByKey("people"), 10);
     EXPECT_THAT(levels, ElementsAre(0));
-    EXPECT_NEAR(match.Need<DataUtil>().GetFloatByKey(HeadquarterRepairTimeKey, -1), 5.1, 0.01) << "real time";
+    EXPECT_EQ(match.Need<DataUtil>().GetFloatByKey(HeadquarterRepairTimeKey, -1), 0);
 }
 
 TEST(BuildingController, APreparedTownHasItsWorkersAndRoads) {

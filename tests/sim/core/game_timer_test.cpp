@@ -96,8 +96,11 @@ TEST_F(GameTimerTest, PauseIsCountedAndSlowsDown) {
     EXPECT_EQ(step(), 0);
 }
 
-// Real time takes coins from an endless level, and the settings can stay open over night.
-TEST_F(GameTimerTest, RealTimeStandsStillWhileTheMatchIsHeld) {
+// Real time takes coins from an endless level. Its first page and the settings can stay open over night.
+TEST_F(GameTimerTest, RealTimeStandsStillWhileTheMatchIsFrozenOrHeld) {
+    timer.SetTimeFreeze(true);
+    match.Update(8 * 3600);
+    timer.SetTimeFreeze(false);
     timer.SetHeld(this, true);
     match.Update(8 * 3600);
     EXPECT_EQ(timer.GetCurrentRealTime(), 0);
