@@ -50,6 +50,9 @@ struct Rooms::Room {
     bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
     bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
     PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
+    void ForgetSilent(int64_t id) {
+        std::erase_if(silent, [id](const PlayerInfo& guest) { return guest.PlayerId == id; });
+    }
 };
 
 Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, FindHost findHost,
@@ -175,7 +178,8 @@ void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
 
 bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     const auto lock = LockWithoutTheGone();
-    TakeBack(playerId, roomId);  // Otherwise, a poll that comes late could put a silent guest back after this.
+    // Otherwise, a poll that comes late could put a silent guest back after this.
+    if (const SharedRoom left = RoomOf(roomId)) left->ForgetSilent(playerId);
     const SharedRoom room = NeedRoom(playerId, roomId);
     if (room->match && !room->IsBattle() && room->match->Excuse(playerId)) return false;
     Leave(playerId);
@@ -376,7 +380,7 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
 
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
     player.LastCheckTime = Now();
-    std::erase_if(room->silent, [&](const PlayerInfo& guest) { return guest.PlayerId == player.PlayerId; });
+    room->ForgetSilent(player.PlayerId);
     room->info.PlayerList.push_back(player);
     _rooms[player.PlayerId] = room;
 }

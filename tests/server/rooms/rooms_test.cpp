@@ -287,13 +287,13 @@ TEST_F(Lobbies, TakeASilentGuestBackIfHeAndHisSeatAreFree) {
     rooms.Wait({3});
     for (const int64_t player : {5, 6, 7}) rooms.Join({player}, 1);
     EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM) << "his seat is taken";
+    EXPECT_EQ(Outcome([&] { rooms.Exit(4, 1); }), NO_ROOM);
     for (const int64_t player : {5, 6}) rooms.Exit(player, 1);
     EXPECT_THAT(MembersOf(rooms.Find(2, 1)), ElementsAre(1, 7, 2));
     EXPECT_EQ(Outcome([&] { rooms.Find(3, 1); }), NO_ROOM) << "he waits for a battle";
-    for (const int64_t leaver : {2, 4}) {
-        Outcome([&] { rooms.Exit(leaver, 1); });
+    rooms.Exit(2, 1);
+    for (const int64_t leaver : {2, 4})
         EXPECT_EQ(Outcome([&] { rooms.Find(leaver, 1); }), NO_ROOM) << "a poll from before he left came late";
-    }
 }
 
 TEST_F(Lobbies, OutlastAServerThatStoodStill) {
