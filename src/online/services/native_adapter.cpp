@@ -11,11 +11,11 @@ namespace {
 std::string IdAtServer(const ServiceSettings& server, const Folders& folders, const std::string& device) {
     const std::filesystem::path folder = server.ServerFolder(folders), file = folder / "DeviceId";
     const std::string id = GetBase64HashFromString(device + ' ' + server.serverId, 2, 2);
-    if (exists(file)) return id;
-    if (exists(folder / ServiceSettings::SessionFile)) return device;
+    if (const auto kept = ReadFile(file)) return *kept == device ? device : id;  // The file may be damaged.
+    const std::string& own = exists(folder / ServiceSettings::SessionFile) ? device : id;
     // OwnerOnly, because this id is enough to sign in to a guest account that was just made.
-    WriteFile(file, id, FileAccess::OwnerOnly);
-    return id;
+    WriteFile(file, own, FileAccess::OwnerOnly);
+    return own;
 }
 
 }  // namespace

@@ -203,6 +203,8 @@ TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
     EXPECT_NE(home, ofTheDevice);
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json", "{}");
     EXPECT_EQ(idAt("https://old.test"), ofTheDevice);
+    std::filesystem::remove(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json");
+    EXPECT_EQ(idAt("https://old.test"), ofTheDevice) << "only the session is lost";
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/Cache.json", "{}");
     EXPECT_EQ(idAt("https://home.test"), home);
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/DeviceId", "\xff damaged");
