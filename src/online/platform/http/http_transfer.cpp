@@ -12,7 +12,8 @@
 namespace {
 
 constexpr size_t MaxResponseHeaderBytes = 64 << 10;
-// In seconds. After a change of the device's network, each idle connection is dead, and its next request times out.
+// In seconds. libcurl rounds down, so it reuses connections that were idle for less than three.
+// After a change of the device's network, each idle connection is dead, and its next request times out.
 constexpr long LongestIdleTime = 2;
 
 HttpFailure::Kind KindOfCurlError(int code) {
