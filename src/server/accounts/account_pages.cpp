@@ -100,8 +100,7 @@ HttpAnswer TakeAddress(PlayerCall& call, const NamedValues& form) try {
 
 HttpAnswer TakeAddressCode(PlayerCall& call, const NamedValues& form) try {
     const std::string email = CheckedEmail(call.request.query["email"]);
-    if (ReadAccount(call, call.player).passwordHash &&
-        !IsRightPassword(call, call.player, Miscs::Trim(form["password"])))
+    if (ReadAccount(call, call.player).passwordHash && !IsRightPassword(call, call.player, form["password"]))
         return CodeForm(call, email, "wrong_password");
     if (FindPlayer(call, email)) return BindingOutcome(call, email, false);
     if (!TakeCode(call, email, Miscs::Trim(form["code"]))) return CodeForm(call, email, "wrong_code");

@@ -4,6 +4,7 @@
 
 #include <new>
 
+#include "engine/text/strings.h"
 #include "online/accounts/password/password_rules.h"
 #include "server/accounts/guess.h"
 #include "server/accounts/throttling.h"
@@ -48,7 +49,8 @@ std::string HashNewPassword(ServerCall& call, std::string_view password) {
     return hash;
 }
 
-bool MatchesHash(ServerCall& call, std::string_view password, const std::string& hash, std::optional<int64_t> player) {
+bool MatchesHash(ServerCall& call, std::string_view typed, const std::string& hash, std::optional<int64_t> player) {
+    const std::string_view password = Miscs::Trim(typed);  // No password has spaces, but a pasted text may.
     Guess guess(call, call.site.quotas.passwords, hash, player);
     const HashingTurn turn(call);
     if (!password.empty() && crypto_pwhash_argon2id_str_verify(hash.c_str(), password.data(), password.size()) == 0)

@@ -102,7 +102,7 @@ HttpAnswer OpenLink(ServerCall& call, const NamedValues& form) {
     const auto parked = FindParkedChange(call, Purpose, key);
     if (!parked) return LinkPage(call, "link_unknown", 404);
     try {
-        if (!MatchesHash(call, Miscs::Trim(form["password"]), *parked->passwordHash, parked->player))
+        if (!MatchesHash(call, form["password"], *parked->passwordHash, parked->player))
             return AskForPassword(call, "not_chosen_password");
     } catch (const Refusal&) {
         return AskForPassword(call, "wait_a_while");

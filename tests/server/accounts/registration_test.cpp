@@ -137,7 +137,7 @@ TEST_F(ServerRegistration, AChangeNeedsThePasswordAndACodeOfTheNewAddress) {
     EXPECT_EQ(change({.Email = "bob@example.org"}, FirstPassword, code).Error(), 4);
     for (int i = 0; i < 6; ++i) EXPECT_EQ(change({.Phone = "13900000000"}, FirstPassword).Error(), 8);
     EXPECT_EQ(change({"13700000000", Email}, FirstPassword, code).Error(), 10000);
-    const UserProfile user = *change({.Email = Email}, FirstPassword, code).Value().User;
+    const UserProfile user = *change({.Email = Email}, FirstPassword + " ", code).Value().User;
     EXPECT_EQ(user.Email, Email);
     EXPECT_EQ(user.Phone, Phone);
     EXPECT_EQ(change({.Email = Email}, FirstPassword, code).Error(), Accepted) << "the game has missed the reply";
