@@ -17,8 +17,8 @@ struct ServerSettings {
     size_t mostConnections = 400;      // For HTTP. The process may need two open files for each.
     std::string name;                  // The host in the server's URL. Empty for the machine's own name or address.
     const WallClock* clock = nullptr;  // Null for the machine's own clock.
-    // For several players: offers news, questionnaires and its tables, gives new players random numbers, and does not
-    // sign guests in by their device's id.
+    // For several players: offers news, questionnaires and its tables, and gives new players random numbers. Signs a
+    // guest in by his device's id only in his first ten minutes.
     bool isForFriends = false;
     bool keepsBackup = false;     // Backs up the database at each start, or restores a damaged one.
     bool cheapPasswords = false;  // For tests: fast, but weak hashes.
