@@ -37,6 +37,9 @@ public:
     // 0.9 while a scene waits to be shown, otherwise 1.
     float LoadProgress() const { return _next.empty() ? 1.0f : 0.9f; }
 
+    // Whether another scene begins in the next frame.
+    bool IsChanging() const { return !_next.empty() && !_held; }
+
     const std::string& Name() const { return _root->name; }
     Object& Root() const { return *_root; }
 

@@ -17,8 +17,7 @@ namespace {
 Task<> LoadAfter(Scope& scene, float seconds, const char* next) {
     co_await scene.Need<MainThread>().Delay(seconds);
     auto& scenes = scene.Need<Scenes>();
-    const bool isAnotherDue = scenes.LoadProgress() < 1;  // As when the player has just been signed out.
-    if (!isAnotherDue) scenes.Load(next);
+    if (!scenes.IsChanging()) scenes.Load(next);  // It is changing if the player has just been signed out.
 }
 
 }  // namespace

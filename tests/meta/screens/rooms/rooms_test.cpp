@@ -695,6 +695,22 @@ TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother
     EXPECT_EQ(road.CountRequests(GameApi::MatchUser), 0);
 }
 
+// The server begins the battle before it learns that the player has gone to his own town.
+TEST_F(RoomsBehindARoad, ABattleThatHasJustBegunComesBeforeTheTownThatIsLoading) {
+    ASSERT_EQ(game.Await(game.Lobby().Match()), ErrorKind::SUCCESS);
+    road.Answer(GameMatchApi::CancelMatch, false);
+    road.Answer(GameApi::MatchUser, {.PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}}});
+    game.app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
+    ASSERT_TRUE(game.WaitFor([this] { return game.SceneName() == LoadingSceneName; }));
+    const RoomInfo battle = {.PlayerList = {{.PlayerId = 1}, {.PlayerId = 2}},
+                             .RoomId = 77,
+                             .Gaming = true,
+                             .TurnUrl = "127.0.0.1:1",
+                             .GamingMode = GameMode::Battle};
+    road.Answer(GameMatchApi::CheckMatched, {.RoomInfo = battle});
+    EXPECT_TRUE(game.WaitFor([this] { return game.SceneName() == LoadingSceneMatchedName; }));
+}
+
 // The battle is found only by LookElsewhere, because it runs on the player's other device.
 TEST_F(RoomsBehindARoad, OfferNoWayBackToABattleThatHasEndedOnAnotherDevice) {
     road.Answer(GameMatchApi::CheckGamingRoomExist,
