@@ -81,7 +81,7 @@ TEST_F(RemoteServerTest, EndsWhileTheServerOwesAnAnswer) {
 TEST_F(RemoteServerTest, CallsTheBackendAlsoWhileItIsCutOff) {
     road.On(GameMatchApi::HeartBeat, [](const PeerRequest&) { return PeerAnswer::Hanging(); });
     const RemoteServer room(*app, {.RoomId = 1, .TurnUrl = "127.0.0.1:9"}, 1);
-    app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) == 8; });
+    app->PlayUntil([&] { return road.CountRequests(GameMatchApi::HeartBeat) >= 8; });
     EXPECT_FALSE(room.IsInRoom());
 }
 
