@@ -69,7 +69,7 @@ TEST_F(NewAccount, IsLedByTheFingerToTheMenu) {
     ASSERT_TRUE(Enter("guide_level_intro"));
     ASSERT_TRUE(StudyUntil([&] { return game->SceneName() == MenuSceneName; }));
     EXPECT_EQ(GuideProgress(game->app), GuideDone);
-    EXPECT_EQ(StoryRewards(), "[0,1]\n");
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0,1]\n"; }));
     Start();
     EXPECT_TRUE(game->WaitFor([&] { return game->SceneName() == MenuSceneName; }));
 }
@@ -95,7 +95,7 @@ TEST_F(NewAccount, TakesUpTheMapThatWasLeft) {
     EXPECT_EQ(StoryRewards(), "[]\n");
     Start();  // Restarts the game while the lesson's last window is still open.
     ASSERT_TRUE(Enter("guide_level_2"));
-    EXPECT_EQ(StoryRewards(), "[0]\n");
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0]\n"; }));
     ASSERT_TRUE(StudyUntil([&] { return game->PointsAtSomething(); }));
     Start();
     ASSERT_TRUE(Enter("guide_level_2"));
@@ -122,7 +122,7 @@ TEST_F(NewAccount, IsNotPaidAgainWhenTheFirstReplyWasLost) {
     server.Sql("UPDATE players SET state = json_set(state, '$.storyMaps', json('[0]'))");
     const std::string coins = Coins();
     ASSERT_TRUE(Enter("guide_level_2"));
-    EXPECT_EQ(StoryRewards(), "[0]\n");
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0]\n"; }));
     EXPECT_EQ(Coins(), coins);
 }
 
@@ -196,7 +196,8 @@ TEST_F(NewAccount, IsOfferedALostMapAgainAndNotPaidForIt) {
         ASSERT_TRUE(StudyUntil([&] { return !lost && game->PointsAtSomething(); }));
         EXPECT_EQ(GuideOf(*game), guide);
     }
-    EXPECT_EQ(StoryRewards(), "[0]\n");  // Paid, because progress 2 means that the player has passed guide_level_1.
+    // Paid, because progress 2 means that the player has passed guide_level_1.
+    EXPECT_TRUE(game->WaitFor([this] { return StoryRewards() == "[0]\n"; }));
 }
 
 }  // namespace new_account_test
