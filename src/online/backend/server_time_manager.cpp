@@ -40,11 +40,11 @@ Task<> ServerTimeManager::SyncServerTime() {
 }
 
 Task<> ServerTimeManager::AskServer() {
-    constexpr int64_t LongestDelay = 5000;  // In milliseconds. After a delayed answer, the clock seems to be set back.
+    constexpr int64_t LeastSetBack = 5 * 60 * 1000;  // In milliseconds. Late replies look like smaller changes.
     const auto [isServers, milliseconds] = co_await _server.GetCurrentTimeStampMillisecond();
     if (!isServers) co_return;
     const int64_t before = std::exchange(_millisecondsAtStart, milliseconds - MillisecondsSinceStart(_clock));
-    if (std::exchange(_initialized, true) && _millisecondsAtStart < before - LongestDelay) OnSetBack.Raise();
+    if (std::exchange(_initialized, true) && _millisecondsAtStart < before - LeastSetBack) OnSetBack.Raise();
 }
 
 Task<> ServerTimeManager::KeepInStep() {

@@ -26,7 +26,8 @@ public:
     // How far the device's time zone is ahead of UTC now, in seconds.
     int GetZoneOffsetSec() const;
 
-    Event<> OnSetBack;  // The server's clock was set back. Times that the game has fetched may now be in the future.
+    // The server's clock was set back by minutes or more. Times that the game has fetched may now be in the future.
+    Event<> OnSetBack;
 
 private:
     int64_t CurrentTimeStampMilliseconds() const;
