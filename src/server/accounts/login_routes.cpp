@@ -36,9 +36,9 @@ int64_t CreateGuest(ServerCall& call, const std::string& device) {
     return player;
 }
 
-// An unknown id gets a new account. A refusal would lock the player out, because the game never drops its id. The new
-// account keeps the id: if the operator has gone back to an old backup, and then returns to the newer database, the id
-// still opens the former account there.
+// An unknown id gets a new account, or the device's last account if the server runs inside the game. A refusal would
+// lock the player out, because the game never drops its id. The new account keeps the id: if the operator has gone back
+// to an old backup, and then returns to the newer database, the id still opens the former account there.
 LoginReply LogInAsGuest(ServerCall& call, GuestCredential guest) {
     std::optional<int64_t> player = FindPlayer(call, ChannelIdentity::OfGuest(guest.guestId));
     bool isNew = false;

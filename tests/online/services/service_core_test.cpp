@@ -187,28 +187,50 @@ TEST_F(Hub, AServerNamedByItsAddressIsTrustedByItsPinAlone) {
     EXPECT_EQ(statusWith(root.Thumbprint(), "TrustAll"), -1);
 }
 
-// Two servers must not find out that they have the same player.
-TEST_F(Hub, EachServerKnowsTheDeviceByAnIdOfItsOwn) {
-    const auto idAt = [&](const char* url) {
-        OnlineApp game(app.folder / "player");
+struct DeviceIds : Hub {
+    // An empty URL means the server inside the game.
+    std::string IdAt(const std::string& url, const char* player = "player") {
+        OnlineApp game(app.folder / player);
         game.Lend<AgentHubPort>(agents);
-        game.Make<ServiceSettings>(ServiceSettings::ForServer(url));
+        game.Make<ServiceSettings>(url.empty() ? ServiceSettings::ForEmbeddedServer("")
+                                               : ServiceSettings::ForServer(url));
         return game.Get<NativeAdapter>().GetUniqueId();
-    };
-    const std::string home = idAt("https://home.test"), friends = idAt("https://friends.test");
+    }
+};
+
+// Two servers must not find out that they have the same player.
+TEST_F(DeviceIds, AreDifferentAtEachServer) {
+    const std::string home = IdAt("https://home.test"), friends = IdAt("https://friends.test");
     EXPECT_NE(home, friends);
-    EXPECT_EQ(idAt("https://home.test"), home);
+    WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/Cache.json", "{}");
+    EXPECT_EQ(IdAt("https://home.test"), home);
 
     const std::string ofTheDevice = "r12p9Fr3owDjre2XL4/2hw";  // Earlier versions sent this id to every server.
     EXPECT_NE(home, ofTheDevice);
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json", "{}");
-    EXPECT_EQ(idAt("https://old.test"), ofTheDevice);
-    std::filesystem::remove(app.folder / "player/servers/https%3A%2F%2Fold.test/Cache.json");
-    EXPECT_EQ(idAt("https://old.test"), ofTheDevice) << "only the session is lost";
-    WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/Cache.json", "{}");
-    EXPECT_EQ(idAt("https://home.test"), home);
+    EXPECT_EQ(IdAt("https://old.test"), ofTheDevice);
+    WriteFile(app.folder / "player/servers/embedded/Cache.json", "{}");
+    EXPECT_EQ(IdAt(""), ofTheDevice);
+    std::filesystem::remove(app.folder / "player/servers/embedded/Cache.json");
+    EXPECT_EQ(IdAt(""), ofTheDevice) << "only the session is lost";
     WriteFile(app.folder / "player/servers/https%3A%2F%2Fhome.test/DeviceId", "\xff damaged");
-    EXPECT_EQ(idAt("https://home.test"), home);
+    EXPECT_EQ(IdAt("https://home.test").size(), ofTheDevice.size()) << "what is damaged may be no text";
+}
+
+TEST_F(DeviceIds, InsideTheGameStayTheSame) {
+    const std::string id = IdAt("");
+    EXPECT_EQ(IdAt(""), id);
+    for (const char* lost : {"DeviceId", "Cache.json"}) {
+        WriteFile(app.folder / "player/servers/embedded" / lost, "\xff damaged");
+        EXPECT_EQ(IdAt(""), id);
+    }
+}
+
+// A school copies one computer's disk to all others. The game was already started there, also with the school's server.
+TEST_F(DeviceIds, OfCopiedComputersAreDifferentAtANewServer) {
+    IdAt("https://school.test");
+    CopyFolder(app.folder / "player", app.folder / "copy");
+    EXPECT_NE(IdAt("https://school.test", "copy"), IdAt("https://school.test"));
 }
 
 TEST(ServiceSettings, EachServerHasAFolderOfItsOwn) {
