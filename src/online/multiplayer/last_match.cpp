@@ -64,8 +64,9 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
 Task<bool> LastMatch::LookElsewhere() {
     if (_running) co_return false;
     const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
-    // Ignores a cooperative match if this device remembers no match. The player may have finished it already.
-    if (!found.Succeeded() || (RoomId() < 0 && found.reply.GamingMode != GameMode::Battle)) co_return false;
+    // The server may not know yet that the player has finished his match.
+    const bool isFinished = RoomId() < 0 && found.reply.RandomSeed == _enteredSeed;
+    if (!found.Succeeded() || isFinished) co_return false;
     _running = found.reply;
     OnChanged.Raise();
     co_return true;
@@ -86,6 +87,7 @@ void LastMatch::Begin(int64_t roomId) {
 
 void LastMatch::Enter(const RoomInfo& room, bool isNew) {
     _hasRejoined = !isNew;
+    _enteredSeed = room.RandomSeed;
     if (isNew || room.RoomId != RoomId()) Begin(room.RoomId);
     _running.reset();
 }

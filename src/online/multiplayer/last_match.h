@@ -52,4 +52,5 @@ private:
     const GameMatchClient& _client;
     std::optional<RoomInfo> _running;
     bool _hasRejoined = false;
+    int _enteredSeed = -1;  // The seed of the last match that the player has entered since the game started.
 };

@@ -22,6 +22,13 @@ struct RoomLobbyTest : PlayerFixture {
     }
     RoomLobby& Lobby() { return Account().Need<RoomLobby>(); }
     LastMatch& Last() { return Account().Need<LastMatch>(); }
+    // The match begins after the game has first looked for it.
+    void BeginAfterALook(const RoomInfo& match) {
+        const auto hasLooked = std::make_shared<std::atomic<bool>>(false);
+        road.On(GameMatchApi::CheckGamingRoomExist, [=, this](const PeerRequest& request) {
+            return hasLooked->exchange(true) ? PeerAnswer::Ok(WriteJson(match, BackendJson)) : road.Forward(request);
+        });
+    }
 
     int roomMatches = 0;  // How often the game has asked to load an online match.
 };
@@ -145,7 +152,7 @@ TEST_F(RoomLobbyTest, IsEnteredThoughTheReplyIsLost) {
 
     const RoomInfo begun = {.PlayerList = {{.PlayerId = 6}, {.PlayerId = 1}}, .RoomId = 6, .Gaming = true};
     road.Answer(GameMatchApi::CheckRoomInfo, begun);
-    road.Answer(GameMatchApi::CheckGamingRoomExist, begun);
+    BeginAfterALook(begun);
     road.Answer(GameApi::MatchUser, {{{.PlayerId = 6, .Name = "Ann"}, {.PlayerId = 1, .Name = "Bob"}}});
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(6)), ErrorKind::SUCCESS);
     EXPECT_EQ(roomMatches, 1) << "they have begun meanwhile";
@@ -290,7 +297,7 @@ TEST_F(RoomLobbyTest, SaysThatARunningMatchIsOfAnotherVersion) {
     std::string told;
     app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { told = text; });
     road.Refuse(GameMatchApi::JoinRoomById, ErrorKind::ROOM_IN_GAMING);
-    road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 5, .Gaming = true});
+    BeginAfterALook({.PlayerList = {{.PlayerId = 1}}, .RoomId = 5, .Gaming = true});
     road.Refuse(GameApi::MatchUser, OtherMatchRules);
     EXPECT_EQ(app->Await(Lobby().JoinRoomById(5)), ErrorKind::ROOM_IN_GAMING);
     EXPECT_EQ(told, "rooms_match_other_version");

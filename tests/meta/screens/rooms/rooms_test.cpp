@@ -399,6 +399,14 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
                 testing::StartsWith("You went on with this match on another device"));
 }
 
+// Otherwise, he would leave the match for good on his first device.
+TEST_F(SharedMatch, IsFoundByADeviceThatDoesNotKnowItBeforeItsPlayerGoesElsewhere) {
+    Game other(server.Url(), *ann);
+    Begin();
+    EXPECT_EQ(other.Await(other.Lobby().CreateRoom(false)), ErrorKind::ROOM_IN_GAMING);
+    EXPECT_TRUE(other.Account().Need<LastMatch>().Running());
+}
+
 TEST_F(SharedMatch, GoesOnOnOneOfTwoDevicesThatEnterItAtOnce) {
     Begin();
     ann->app.Need<Preferences>().Flush();
