@@ -19,10 +19,28 @@ reserved='[][<>|;:"$*?\#]'  # Each of them means something to CMake.
 
 # Only Debian's tools and libraries fit together, not those of conda or the like.
 export PATH=/usr/bin:/bin:/usr/sbin:/sbin
-unset CMAKE_PREFIX_PATH PKG_CONFIG_PATH CPATH LIBRARY_PATH LD_LIBRARY_PATH CXXFLAGS LDFLAGS
+unset CMAKE_PREFIX_PATH CMAKE_TOOLCHAIN_FILE PKG_CONFIG_PATH CPATH CPLUS_INCLUDE_PATH LIBRARY_PATH LD_LIBRARY_PATH
+unset CXXFLAGS LDFLAGS
 
 bash tools/install.sh packages.txt
 [[ $preset != sanitize ]] || bash tools/install.sh .ci/packages.txt
+
+# Two builds at once would write the same files.
+mkdir -p build
+exec {lock}>"build/$preset.lock"
+if ! flock --nonblock "$lock"; then
+    echo "Waiting for another build in this folder"
+    flock "$lock" || true  # Some file systems have no locks.
+fi
+
+# A power failure leaves broken files that Ninja takes for finished. So a build begins anew if the machine went down
+# before all of it was on the disk.
+running=build/$preset.running
+boot=$(cat /proc/sys/kernel/random/boot_id || true)
+if [[ -e $running && $(<"$running") != "$boot" ]]; then rm -rf "build/$preset"; fi
+echo "$boot" >"$running"
+# The disk may be busy for long, so this runs in the background. It keeps the lock, so the next build waits for it.
+trap '(sync --file-system build && rm -f "$running") &' EXIT
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
@@ -34,5 +52,10 @@ if [[ -f $cache && ! -d $(cached CMAKE_ROOT) ]]; then rm -r "build/$preset"; fi
 if [[ -f $cache ]]; then
     if [[ ! $(cached CMAKE_HOME_DIRECTORY) -ef . || CMakePresets.json -nt $cache ]]; then options+=(--fresh); fi
 fi
+
+# Compiling a file takes up to 0.9 GB. Ninja itself looks only at the number of cores.
+jobs=$(awk '/^MemAvailable:/ { n = int($2 / 800000); print n ? n : 1 }' /proc/meminfo || nproc)
+if ((jobs < $(nproc))); then export CMAKE_BUILD_PARALLEL_LEVEL=${CMAKE_BUILD_PARALLEL_LEVEL:-$jobs}; fi
+
 cmake --preset "$preset" "${options[@]}" -Wno-dev >/dev/null
 cmake --build --preset "$preset" ${1:+--target "$@"}

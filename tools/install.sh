@@ -18,21 +18,22 @@ is_installed() { [[ $(dpkg-query -W -f='${Status}' "$1" 2>/dev/null) == *"ok ins
 find_missing "$1"
 ((${#missing[@]})) || exit 0
 
+echo "Installing ${missing[*]}"
 as_root=()
 if ((EUID != 0)); then
-    if ! command -v sudo >/dev/null; then
+    as_root=(sudo)
+    # Debian gives its first user no right to sudo if root has a password.
+    if ! sudo true; then
         echo "Packages are missing. Ask root to run: apt-get install ${missing[*]}" >&2
         exit 1
     fi
-    as_root=(sudo)
 fi
-echo "Installing ${missing[*]}"
 # A machine that has just started may be installing its own updates. apt-get waits for the lock of dpkg, but not for that
 # of its own lists.
 until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
     if [[ $said != */lists/lock* ]] || ((SECONDS > 600)); then
         echo "$said" >&2
-        exit 1
+        break  # Other sources may have the packages. Often only the installation's DVD is missing.
     fi
     sleep 2
 done
