@@ -22,6 +22,8 @@ constexpr float LargeEnemyTurnSpeed = 120;  // Degrees a second.
 constexpr float SecondsBetweenClips = 0.25f;
 constexpr float SecondsToEmerge = 1.2f;
 constexpr float LampStrength = 1.5f;
+// In real time, however fast the match is: more than three large flashes a second can cause seizures.
+constexpr double LeastSecondsBetweenFlashes = 0.4;
 
 // Returns the flash's colour at full brightness. Its alpha tells how strongly it covers the model.
 Color CoverFor(Color flash, float strength) {
@@ -118,7 +120,9 @@ void LargeEnemy::NoticeHealth(const MonoEnemyBase& enemy, bool jumps) {
     if (last == -1 || health == last) return;
     const auto now = float(_clock->Time());
     // A hit during a flash starts no new one. Otherwise constant fire would keep the enemy white.
-    if (!jumps && health < last && _hurt.Progress(now, _looks->enemyHurtDuration) >= 1) _hurt.EffectStartTime = now;
+    const bool isOver = _hurt.Progress(now, _looks->enemyHurtDuration) >= 1;
+    if (!jumps && health < last && isOver && _flashes.IsDue(_clock->UnscaledTime(), LeastSecondsBetweenFlashes))
+        _hurt.EffectStartTime = now;
     if (!_currentHealthBar) {
         auto& icons = GetScope().Get<SceneIconSystem>();
         const Vector3 above = {0, float(enemy.Config().height), 0};
@@ -151,7 +155,7 @@ void LargeEnemy::Draw(ModelCrowd& crowd, LampMap& lamps) {
     const float flash = _hurt.Progress(float(_clock->Time()), _looks->enemyHurtDuration);
     ModelTint tint;
     if (flash < 1) tint.color = CoverFor(_looks->enemyHurtColorAdd, HurtEffectComponent::StrengthAt(flash));
-    crowd.AddPosed(*_model, Flinching(GetObject().ToWorld(), flash), _parts, tint);
+    crowd.AddPosed(*_model, GetObject().ToWorld(), _parts, tint);
     if (const Model::Spot* lamp = _model->FindSpot("lamp"))
         lamps.Burn(GetObject().ToWorld().Point(_parts[size_t(lamp->part)].Point(lamp->position)), LampStrength);
 }

@@ -7,6 +7,7 @@
 #include "engine/model/model.h"
 #include "engine/object/object.h"
 #include "engine/record/record.h"
+#include "engine/time/beat.h"
 #include "view/battle/hurt_effect_component.h"
 #include "view/battle/unit_motion.h"
 #include "view/ui/widgets/basic/progress_bar.h"
@@ -75,5 +76,6 @@ private:
     float _ammoStatus = 0;
 
     HurtEffectComponent _hurt;
+    Beat _flashes;
     Ref<ProgressBar> _currentHealthBar;
 };

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
+
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "sim/building/building_events.h"
@@ -30,6 +32,22 @@ struct Giants : TestTownScene {
         return *match.Need<MonoEnemies>().Spawn(config, {.Position = Standing(Vector2d(home.x, home.y) + offset)});
     }
     Ref<LargeEnemy> Shown(const MonoEnemyBase& enemy) { return Scene().Need<LargeEnemies>().Find(enemy.Body()); }
+    // How strongly a flash covers the model: from 0 to 1.
+    float FlashOf(const std::string& model) {
+        const Mesh& mesh = app.Need<Models>().Get(model).parts.back().mesh;
+        DrawList list;
+        Scene().Need<EventBus>().Dispatch<ON_DRAW>(list);
+        BatchList batches;
+        batches.Build(list, Pass::Opaque, Matrix4::Orthographic(2000, 2000, -2000, 2000));
+        Color cover = {0, 0, 0, 0};
+        for (const Batch& batch : batches.Batches()) {
+            for (const BatchInput& input : batches.Inputs(batch)) {
+                if (batch.mesh == &mesh && input.name == "_Tint")
+                    std::memcpy(&cover, &batches.Data()[input.offset], sizeof cover);
+            }
+        }
+        return cover.a;
+    }
     bool HasBar() { return bool(app.Need<Scenes>().Find("boss_health_bar")); }
 };
 
@@ -63,6 +81,26 @@ TEST(LargeEnemies, ABossWalksStrikesAndDiesAndLeavesNothingBehind) {
     EXPECT_FALSE(shown);
     EXPECT_FALSE(field.HasBar());
     EXPECT_EQ(field.Count("boss_old_undertow"), 0);
+}
+
+TEST(LargeEnemies, UnderConstantFireOneFlashesLessThanThreeTimesASecondAtAnySpeed) {
+    for (const int speed : {1, 3}) {
+        Giants field;
+        MonoEnemyBase& brute = field.Spawn("bog_brute", {12, 0});
+        field.Scene().Need<MatchView>().SetTimeScale(speed);
+        constexpr int Seconds = 4, FramesASecond = 50;
+        int flashes = 0;
+        float last = 0;
+        for (int frame = 0; frame < Seconds * FramesASecond; ++frame) {
+            brute.SetHealth(brute.MaxHealth() - frame);
+            field.Frame({}, 1.0 / FramesASecond);
+            const float now = field.FlashOf("enemy_bog_brute");
+            flashes += now > last;
+            last = now;
+        }
+        EXPECT_GE(flashes, 2 * Seconds) << "at speed " << speed;
+        EXPECT_LE(flashes, 3 * Seconds) << "at speed " << speed;
+    }
 }
 
 TEST(LargeEnemies, TwentyTicksInAFrameBringItToItsPlaceAndEndWhoHasDied) {
