@@ -9,6 +9,9 @@ namespace {
 constexpr float PlaySeconds = 0.2f;  // How long most steps take.
 constexpr Vector3 Unturned = {0, 1, 1}, Upright = {1, 1, 1};
 
+// How far cards shake. Farther, the bright cards over the dark town would flicker, which can cause seizures.
+constexpr float ShakeDistance = 12;
+
 }  // namespace
 
 Tween BattleCardPlayViewAnimation::PlayCardBornAnimation() {
@@ -67,7 +70,7 @@ Tween BattleCardPlayViewAnimation::PlayCardEffectAnimation(RectTransform& card, 
 
 void BattleCardPlayViewAnimation::BeCountered(const TweenSequence& effect, RectTransform& card, bool isBanned,
                                               Label& text, RectTransform& counter) {
-    constexpr float Strength = 50, Jolts = 50;
+    constexpr float Jolts = 50;
     effect.Call([this, &card, isBanned, &text, &counter] {
         PlaySound("battle_card_play_view_counter");
         text.GetObject().SetLocalScale({2, 2, 2});
@@ -75,8 +78,8 @@ void BattleCardPlayViewAnimation::BeCountered(const TweenSequence& effect, RectT
         if (isBanned) PlayAt(BannedPs, card);
     });
     effect.Append(UiTweens::Scale(text.GetRectTransform(), 1, PlaySeconds).Eased(EaseKind::OutCubic));
-    effect.Join(Shake(counter, PlaySeconds, Strength, Jolts));
-    if (isBanned) effect.Join(Shake(card, PlaySeconds, Strength, Jolts));
+    effect.Join(Shake(counter, PlaySeconds, Jolts));
+    if (isBanned) effect.Join(Shake(card, PlaySeconds, Jolts));
     effect.Interval(PlaySeconds);
 }
 
@@ -88,15 +91,15 @@ void BattleCardPlayViewAnimation::Strike(const TweenSequence& effect, RectTransf
         PlayAt(HitPs, target);
         PlaySound("battle_card_play_view_hit");
     });
-    effect.Append(Shake(*animContainer, ShakeSeconds, 150, 30));
+    effect.Append(Shake(*animContainer, ShakeSeconds, 30));
     effect.Join(UiTweens::Move(card, home, ReturnSeconds).Eased(EaseKind::OutCirc));
 }
 
-Tween BattleCardPlayViewAnimation::Shake(RectTransform& element, float seconds, float strength, float jolts) const {
+Tween BattleCardPlayViewAnimation::Shake(RectTransform& element, float seconds, float jolts) const {
     Object& object = element.GetObject();
     const auto get = [&object] { return object.LocalPosition(); };
     const auto set = [&object](Vector3 position) { object.SetLocalPosition(position); };
-    return GetTweens().Shake(element, get, set, {strength, strength, 0}, jolts, seconds).Unscaled();
+    return GetTweens().Shake(element, get, set, {ShakeDistance, ShakeDistance, 0}, jolts, seconds).Unscaled();
 }
 
 void BattleCardPlayViewAnimation::PlayAt(const Ref<CanvasParticles>& particles, const RectTransform& element) const {

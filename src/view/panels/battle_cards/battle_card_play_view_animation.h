@@ -24,7 +24,7 @@ public:
 
 private:
     Tween SlideIn(RectTransform& back, float from) const;
-    Tween Shake(RectTransform& element, float seconds, float strength, float jolts) const;
+    Tween Shake(RectTransform& element, float seconds, float jolts) const;
     void PlayAt(const Ref<CanvasParticles>& particles, const RectTransform& element) const;
     void BeCountered(const TweenSequence& effect, RectTransform& card, bool isBanned, Label& text,
                      RectTransform& counter);
