@@ -441,11 +441,12 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own depth buffers.
-    // Makes the window no larger than the display.
+    // Makes the window no larger than the display. A fine display has smaller pixels, so the window gets more of them.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        width = std::min(width, room.w);
-        height = std::min(height, room.h);
+        const float fineness = std::max(std::min(float(room.w) / 1920, float(room.h) / 1080), 1.f);
+        width = std::min(int(float(width) * fineness), room.w);
+        height = std::min(int(float(height) * fineness), room.h);
     }
     SDL_Window* window = OpenFittingWindow(title.c_str(), width, height);
     if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) {
