@@ -302,6 +302,8 @@ Task<> RoomLobby::ReturnToRoom() {
     if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
     if (room.Succeeded() || room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) _lastMatch.Begin(room.reply.RoomId);
+    // The server may take the restarted game for another device. The player's match may have begun all the same.
+    if (room.error == ErrorKind::NO_ROOM) co_await _lastMatch.LookElsewhere();
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {

@@ -81,12 +81,14 @@ void ExpelTheBanned(PlayerCall& call, Rooms& rooms) {
 
 void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameMatchApi::CreateRoom, [&rooms](Player& player, const CreateRoomQuery& wanted) {
-        const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false), RulesOf(player.call));
+        const int64_t room = rooms.Create(Describe(player), wanted.findable.value_or(false), RulesOf(player.call),
+                                          player.call.CallersGame());
         BookBattles(player.call, rooms);
         return room;
     });
     backend.Add(GameMatchApi::JoinRoomById, [&rooms, port](Player& player, const RoomQuery& which) {
-        RoomInfo room = rooms.Join(Describe(player), Needed(which.roomId), RulesOf(player.call));
+        RoomInfo room =
+            rooms.Join(Describe(player), Needed(which.roomId), RulesOf(player.call), player.call.CallersGame());
         BookBattles(player.call, rooms);
         return ForCaller(player.call, std::move(room), port);
     });
@@ -106,7 +108,7 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return ForCaller(call, rooms.FindOpenFor(call.player, RulesOf(call)), port);
     });
     routes.SignedIn(GameMatchApi::CheckRoomInfo, [&rooms, port](PlayerCall& call, const RoomQuery& which) {
-        return ForCaller(call, rooms.Find(call.player, Needed(which.roomId), RulesOf(call)), port);
+        return ForCaller(call, rooms.Find(call.player, Needed(which.roomId), RulesOf(call), call.CallersGame()), port);
     });
     backend.Add(GameMatchApi::ChangeGameDifficulty,
                 [&rooms, port](const Player& owner, const ChangeGameDifficultyQuery& change) {
@@ -125,7 +127,7 @@ void AddLobbyRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
 
 void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
     backend.Add(GameMatchApi::Match, [&rooms](Player& player) {
-        rooms.Wait(Describe(player), RulesOf(player.call));
+        rooms.Wait(Describe(player), RulesOf(player.call), player.call.CallersGame());
         BookBattles(player.call, rooms);
         return true;
     });
@@ -136,7 +138,7 @@ void AddMatchmakingRoutes(BackendRoutes& backend, Rooms& rooms, int port) {
         return result;
     });
     backend.routes.SignedIn(GameMatchApi::CancelMatch,
-                            [&rooms](PlayerCall& call) { return rooms.StopWaiting(call.player); });
+                            [&rooms](PlayerCall& call) { return rooms.StopWaiting(call.player, call.CallersGame()); });
 }
 
 void AddRunningMatchRoutes(BackendRoutes& backend, Rooms& rooms, int port) {

@@ -14,6 +14,8 @@ namespace {
 
 // A player who makes no call for longer is removed. The game calls once a second.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
+// How long a player's last game must have been silent before another one takes its place, as after a restart.
+constexpr int64_t SecondsToRestart = 3;
 // How long a player with company waits at most, even if others keep coming and going.
 constexpr int64_t LongestWaitForFriends = 2 * SecondsForFriends;
 constexpr int64_t LongestWaitOfSpoilsports = 3 * SecondsForFriends;
@@ -33,9 +35,10 @@ std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
 
 // Remembers the game programs with which one player has entered the match. Their ids come from ServerCall::CallersGame.
 struct Rooms::Visits {
-    std::string last;                    // The id of the game program with which the player last entered.
-    std::map<std::string, int> answers;  // How often each game has called PlaysOn since it entered.
-    int kept = 0;                        // The number of visits in the journal since the server's start.
+    std::string last;  // The id of the game program with which the player last entered the match. Empty before that.
+    // How often each game has called PlaysOn since it entered. Before the match, the only one is the game in the room.
+    std::map<std::string, int> answers;
+    int kept = 0;  // The number of visits in the journal since the server's start.
 };
 
 struct Rooms::Room {
@@ -92,19 +95,19 @@ void Rooms::TakeUp(const KeptMatch& kept) {
     if (room->IsBattle()) _nextBattle = std::max(_nextBattle, room->info.RoomId + 1);
 }
 
-int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rules) {
+int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
     Leave(owner.PlayerId);
     const auto room = std::make_shared<Room>();
     room->info.RoomId = owner.PlayerId;
     room->info.OpenJoining = isFindable;
     room->rules = std::move(rules);
-    Enter(room, owner);
+    Enter(room, owner, game);
     return room->info.RoomId;
 }
 
 // `roomId` is the player id of the room's owner.
-RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules) {
+RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string& rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
     // The owner may have left the match while the player is still in it.
@@ -113,11 +116,14 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     // This error makes the game try to rejoin the match.
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
-    if (RoomOf(player.PlayerId) == room) return room->info;
+    if (RoomOf(player.PlayerId) == room) {
+        room->visits[player.PlayerId].answers = {{game, 0}};
+        return NeedRoom(player.PlayerId)->info;
+    }
     if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
     if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
     Leave(player.PlayerId);
-    Enter(room, player);
+    Enter(room, player, game);
     return room->info;
 }
 
@@ -158,10 +164,12 @@ RoomInfo Rooms::Find(int64_t playerId) {
     return NeedRoom(playerId)->info;
 }
 
-RoomInfo Rooms::Find(int64_t playerId, int64_t roomId, const std::string& rules) {
+RoomInfo Rooms::Find(int64_t playerId, int64_t roomId, const std::string& rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
-    TakeBack(playerId, roomId);
+    TakeBack(playerId, roomId, game);
+    if (IsElsewhere(playerId, game)) throw Refusal(ErrorKind::NO_ROOM, "he is there on another device");
     const SharedRoom room = NeedRoom(playerId, roomId);
+    if (!room->match) room->visits[playerId].answers = {{game, 0}};
     if (!room->match && room->rules != rules) {
         Leave(playerId);
         throw Refusal(ErrorKind::NO_ROOM, "he has come back with another version");
@@ -191,10 +199,10 @@ void Rooms::Expel(int64_t playerId) {
     Leave(playerId);
 }
 
-void Rooms::Wait(const PlayerInfo& player, std::string rules) {
+void Rooms::Wait(const PlayerInfo& player, std::string rules, std::string game) {
     const auto lock = LockWithoutTheGone();
     Leave(player.PlayerId);
-    _waiting.push_back({player, Now(), std::move(rules)});
+    _waiting.push_back({player, Now(), std::move(rules), std::move(game)});
     _waiting.back().player.LastCheckTime = Now();
 }
 
@@ -202,6 +210,7 @@ CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const std::string& game
     const auto lock = LockWithoutTheGone();
     const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
     if (const auto place = std::ranges::find_if(_waiting, isHe); place != _waiting.end()) {
+        if (place->game != game) throw Refusal(ErrorKind::NO_ROOM, "he waits on another device");
         place->player.LastCheckTime = Now();
         const std::string rules = place->rules;
         BeginBattleIfReady(rules, describe);
@@ -218,9 +227,11 @@ CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const std::string& game
     return {battle->info, int(_waiting.size())};
 }
 
-bool Rooms::StopWaiting(int64_t playerId) {
+bool Rooms::StopWaiting(int64_t playerId, const std::string& game) {
     const auto lock = LockWithoutTheGone();
-    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
+    std::erase_if(_waiting, [&](const Waiting& waiting) {
+        return waiting.player.PlayerId == playerId && (waiting.game == game || MayBeRestarted(waiting.player));
+    });
     const SharedRoom room = RoomOf(playerId);
     return !room || !room->IsBattle();
 }
@@ -231,7 +242,8 @@ std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::st
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "his game is another version than when it began");
     auto& [last, answers, kept] = room->visits[playerId];
-    if (answers.size() >= MostGames) answers.clear();
+    // The first entry also forgets the game with which he has waited: it may be asleep, and would take the match back.
+    if (last.empty() || answers.size() >= MostGames) answers.clear();
     answers[game] = 0;
     if (last != game && kept < MostKeptVisits) {
         room->match->Keep({.visit = MatchVisit{playerId, game}});
@@ -316,12 +328,25 @@ void Rooms::DropTheSilent() {
 }
 
 // Puts a guest back into the room from which he was removed, unless he has gone elsewhere or his seat is taken.
-void Rooms::TakeBack(int64_t playerId, int64_t roomId) {
+void Rooms::TakeBack(int64_t playerId, int64_t roomId, const std::string& game) {
     const SharedRoom room = RoomOf(roomId);
     if (!room || room->match || room->info.RoomId != roomId || room->info.PlayerList.size() >= MostMembers) return;
     const auto guest = std::ranges::find(room->silent, playerId, &PlayerInfo::PlayerId);
     const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
-    if (guest != room->silent.end() && !RoomOf(playerId) && std::ranges::none_of(_waiting, isHe)) Enter(room, *guest);
+    if (guest != room->silent.end() && !RoomOf(playerId) && std::ranges::none_of(_waiting, isHe))
+        Enter(room, *guest, game);
+}
+
+// Whether the player's game has made no call for so long that it may have been restarted.
+bool Rooms::MayBeRestarted(const PlayerInfo& player) const { return Now() - player.LastCheckTime >= SecondsToRestart; }
+
+// Whether the player is in his room or match with another game program than `game`. It may run on another device.
+bool Rooms::IsElsewhere(int64_t playerId, const std::string& game) const {
+    const SharedRoom room = RoomOf(playerId);
+    if (!room) return false;
+    const auto own = room->visits.find(playerId);
+    if (own == room->visits.end() || own->second.answers.contains(game)) return false;
+    return !own->second.last.empty() || !MayBeRestarted(room->Member(playerId));
 }
 
 bool Rooms::IsSilentInQueue(const PlayerInfo& player) const {
@@ -378,8 +403,9 @@ std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std
     return open;
 }
 
-void Rooms::Enter(const SharedRoom& room, PlayerInfo player) {
+void Rooms::Enter(const SharedRoom& room, PlayerInfo player, const std::string& game) {
     player.LastCheckTime = Now();
+    room->visits[player.PlayerId].answers = {{game, 0}};
     room->ForgetSilent(player.PlayerId);
     room->info.PlayerList.push_back(player);
     _rooms[player.PlayerId] = room;
@@ -406,6 +432,7 @@ void Rooms::Leave(int64_t playerId) {
         for (const PlayerInfo& member : members) _rooms.erase(member.PlayerId);
     } else {
         std::erase_if(members, [&](const PlayerInfo& member) { return member.PlayerId == playerId; });
+        room->visits.erase(playerId);
     }
 }
 
@@ -488,7 +515,10 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     battle->info.RoomId = _nextBattle;
     battle->info.GamingMode = GameMode::Battle;
     battle->rules = rules;
-    for (const Waiting* one : ready) battle->info.PlayerList.push_back(one->player);
+    for (const Waiting* one : ready) {
+        battle->info.PlayerList.push_back(one->player);
+        battle->visits[one->player.PlayerId].answers[one->game] = 0;  // CheckMatched refuses his other games.
+    }
     Begin(battle, describe);
     ++_nextBattle;
     for (const Waiting* one : ready) _rooms[one->player.PlayerId] = battle;

@@ -15,7 +15,10 @@
 #include "server/rooms/room_server.h"
 
 // The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
-// queue leaves his last room or match. Forbidden calls throw Refusal. Thread-safe.
+// queue leaves his last room or match, also on his other devices. Forbidden calls throw Refusal. Thread-safe.
+//
+// `game` is the id of the running game program that calls. A player has his place only with the program that has taken
+// it last. Otherwise a device that was forgotten, or wakes up, would take the match from him.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
@@ -34,8 +37,8 @@ public:
 
     // Opens a room for a cooperative match, and returns its number: the owner's id.
     // Only games with the same `rules` can join.
-    int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules);
-    RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules);
+    int64_t Create(const PlayerInfo& owner, bool isFindable, std::string rules, const std::string& game);
+    RoomInfo Join(const PlayerInfo& player, int64_t roomId, const std::string& rules, const std::string& game);
     int CountOpenFor(int64_t playerId, const std::string& rules);  // Without the room that the player is in.
     RoomInfo FindOpenFor(int64_t playerId, const std::string& rules);
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
@@ -43,8 +46,8 @@ public:
 
     // The room that the player is in. Before the match, also notes that he is still there: silent players are removed.
     RoomInfo Find(int64_t playerId);
-    // Also takes a guest back who was removed because he was silent.
-    RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules);
+    // Also takes a guest back who was removed because he was silent. A restarted game takes its place again.
+    RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules, const std::string& game);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
     // Removes a banned player from the queue, his room or his match.
@@ -54,13 +57,11 @@ public:
     bool Exit(int64_t playerId, int64_t roomId);
 
     // Joins the queue for battles. A battle begins with four players, or after some seconds with two or three.
-    void Wait(const PlayerInfo& player, std::string rules);
-    // `game` is the id of the running game program that asks. Refuses a battle that the player has entered with another
-    // one, because a device that has slept in the queue would take him out of it.
+    void Wait(const PlayerInfo& player, std::string rules, std::string game);
     CheckMatchedResult CheckMatched(int64_t playerId, const std::string& game, const DescribePlayer& describe);
-    bool StopWaiting(int64_t playerId);  // False if his battle has begun.
+    bool StopWaiting(int64_t playerId, const std::string& game);  // False if his battle has begun.
 
-    // `game` is the id of the running game program that enters the match. It takes over from the player's earlier ones.
+    // `game` takes over from the player's earlier ones.
     std::vector<MatchedPlayerInfo> EnterMatch(int64_t playerId, const std::string& game, const std::string& rules);
     bool PlaysOn(int64_t playerId, int64_t roomId, const std::string& game);
     RoomInfo FindToRejoin(int64_t playerId);
@@ -84,7 +85,7 @@ private:
     struct Waiting {
         PlayerInfo player;
         int64_t since = 0;
-        std::string rules;
+        std::string rules, game;
         int64_t inCompanyAt = 0;   // When somebody else was last waiting, too.
         int secondsInCompany = 0;  // For how many seconds others were waiting, too.
     };
@@ -92,7 +93,9 @@ private:
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
-    void TakeBack(int64_t playerId, int64_t roomId);
+    bool MayBeRestarted(const PlayerInfo& player) const;
+    bool IsElsewhere(int64_t playerId, const std::string& game) const;
+    void TakeBack(int64_t playerId, int64_t roomId, const std::string& game);
     bool IsSilentInQueue(const PlayerInfo& player) const;
     bool IsSilentInRoom(const PlayerInfo& member) const;  // For rooms whose match has not begun.
     void DropFinishedMatches();
@@ -103,7 +106,7 @@ private:
     SharedRoom NeedOwnLobby(int64_t ownerId);
     std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
 
-    void Enter(const SharedRoom& room, PlayerInfo player);
+    void Enter(const SharedRoom& room, PlayerInfo player, const std::string& game);
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     int64_t FreeStartFor(const std::vector<PlayerInfo>& players);

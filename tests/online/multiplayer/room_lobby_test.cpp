@@ -176,6 +176,7 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     const auto closeGame = [this] {
         road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
         app->Need<AccountStateManager>().Logout();
+        server.clock.Advance(std::chrono::seconds(3));
         Start();
     };
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
@@ -321,6 +322,17 @@ TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     EXPECT_TRUE(Last().KeepsTownOf(battle));
     EXPECT_EQ(app->Await(Lobby().Rejoin(battle)), ErrorKind::SUCCESS);
     EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
+}
+
+// The server has the player in the match with the game that was closed.
+TEST_F(RoomLobbyTest, FindsTheMatchThatBeganAsThePlayersGameWasClosed) {
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
+    app->Need<AccountStateManager>().Logout();
+    Start();
+    road.Refuse(GameMatchApi::CheckRoomInfo, ErrorKind::NO_ROOM);
+    road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .Gaming = true});
+    EXPECT_TRUE(app->Await(Lobby().CheckMatchingGaming()));
 }
 
 }  // namespace room_lobby_test

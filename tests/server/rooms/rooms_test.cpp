@@ -38,20 +38,26 @@ struct ScriptedMatch : RunningMatch {
     std::vector<MatchEvent> kept;
 };
 
-// Uses empty `rules` where a test names none.
+// Uses empty `rules`, and the same game program, where a test names none.
 struct RoomsOfOneVersion : Rooms {
     using Rooms::Rooms;
-    int64_t Create(const PlayerInfo& owner, bool isFindable, const std::string& rules = "") {
-        return Rooms::Create(owner, isFindable, rules);
+    int64_t Create(const PlayerInfo& owner, bool isFindable, const std::string& rules = "",
+                   const std::string& game = "") {
+        return Rooms::Create(owner, isFindable, rules, game);
     }
-    RoomInfo Join(const PlayerInfo& player, int64_t room, const std::string& rules = "") {
-        return Rooms::Join(player, room, rules);
+    RoomInfo Join(const PlayerInfo& player, int64_t room, const std::string& rules = "", const std::string& game = "") {
+        return Rooms::Join(player, room, rules, game);
     }
     int CountOpenFor(int64_t player) { return Rooms::CountOpenFor(player, ""); }
     RoomInfo FindOpenFor(int64_t player) { return Rooms::FindOpenFor(player, ""); }
     using Rooms::Find;
-    RoomInfo Find(int64_t player, int64_t room) { return Rooms::Find(player, room, ""); }
-    void Wait(const PlayerInfo& player, const std::string& rules = "") { Rooms::Wait(player, rules); }
+    RoomInfo Find(int64_t player, int64_t room, const std::string& rules = "", const std::string& game = "") {
+        return Rooms::Find(player, room, rules, game);
+    }
+    void Wait(const PlayerInfo& player, const std::string& rules = "", const std::string& game = "") {
+        Rooms::Wait(player, rules, game);
+    }
+    bool StopWaiting(int64_t player, const std::string& game = "") { return Rooms::StopWaiting(player, game); }
     CheckMatchedResult CheckMatched(int64_t player, const DescribePlayer& describe, const std::string& game = "") {
         return Rooms::CheckMatched(player, game, describe);
     }
@@ -157,6 +163,40 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
     rooms.EnterMatch(1, "phone");
     EXPECT_THAT(answers("phone"), ElementsAre(true, true, true, true));
     EXPECT_THAT(answers("tablet"), ElementsAre(false, false, false, false));
+}
+
+// Both players have forgotten to leave the room on their desktops. A match would begin on these, too.
+TEST_F(Lobbies, HaveAPlayerOnlyOnTheDeviceWithWhichHeHasComeLast) {
+    for (const char* device : {"desktop", "laptop"}) {
+        rooms.Create({1}, true, "", device);
+        rooms.Join({2}, 1, "", "desktop");
+    }
+    rooms.Join({2}, 1, "", "laptop");
+    for (const bool hasBegun : {false, true}) {
+        if (hasBegun) rooms.Start(1, Describe);
+        for (const int64_t player : {1, 2}) {
+            EXPECT_EQ(Outcome([&] { rooms.Find(player, 1, "", "desktop"); }), NO_ROOM);
+            EXPECT_EQ(rooms.Find(player, 1, "", "laptop").Gaming, hasBegun);
+        }
+    }
+}
+
+TEST_F(Lobbies, TakeARestartedGameBack) {
+    rooms.Create({1}, true, "", "game");
+    EXPECT_EQ(Outcome([&] { rooms.Find(1, 1, "", "restarted"); }), NO_ROOM) << "the last one was there just now";
+    Wait(std::chrono::seconds(3));
+    EXPECT_EQ(rooms.Find(1, 1, "", "restarted").RoomId, 1);
+    EXPECT_EQ(Outcome([&] { rooms.Find(1, 1, "", "game"); }), NO_ROOM);
+}
+
+// Player 2's laptop fell asleep in the room just before the match began. He went back into it with his desktop.
+TEST_F(Lobbies, DoNotLetASleepingDeviceTakeTheMatchBack) {
+    rooms.Create({1}, true);
+    rooms.Join({2}, 1, "", "laptop");
+    rooms.Start(1, Describe);
+    rooms.EnterMatch(2, "desktop");
+    EXPECT_EQ(Outcome([&] { rooms.Find(2, 1, "", "laptop"); }), NO_ROOM);
+    EXPECT_TRUE(rooms.Find(2, 1, "", "desktop").Gaming);
 }
 
 // A player's result names his match by its start time, so two of his matches must not have the same one.
@@ -427,9 +467,30 @@ TEST_F(Battles, AreByOneVersionsRules) {
     EXPECT_EQ(Outcome([&] { rooms.EnterMatch(1, "game", "new"); }), OtherMatchRules);
 }
 
+// Player 1 has forgotten to leave the queue on his desktop, and waits on his laptop.
+TEST_F(Battles, BeginOnTheDeviceOnWhichThePlayerHasLastBegunToWait) {
+    rooms.Wait({1}, "", "desktop");
+    for (const int64_t player : {2, 3, 4}) rooms.Wait({player});
+    rooms.Wait({1}, "", "laptop");
+    rooms.StopWaiting(1, "desktop");
+    for (int look = 0; look < 2; ++look) {
+        EXPECT_EQ(Outcome([&] { rooms.CheckMatched(1, Describe, "desktop"); }), NO_ROOM);
+        EXPECT_TRUE(rooms.CheckMatched(1, Describe, "laptop").RoomInfo);
+    }
+}
+
+// Player 1's laptop fell asleep in the queue just before the battle began. He went back into it with his desktop.
+TEST_F(Battles, AreNotTakenOverByTheDeviceThatHasWaitedForThem) {
+    for (const int64_t player : {1, 2, 3, 4}) rooms.Wait({player}, "", "laptop");
+    ASSERT_TRUE(rooms.CheckMatched(2, Describe, "laptop").RoomInfo);
+    rooms.EnterMatch(1, "desktop");
+    EXPECT_EQ(Outcome([&] { rooms.CheckMatched(1, Describe, "laptop"); }), NO_ROOM);
+    EXPECT_TRUE(rooms.CheckMatched(1, Describe, "desktop").RoomInfo);
+}
+
 // Player 1's laptop has slept in the queue. Meanwhile he has found a battle on his other device.
 TEST_F(Battles, AreNotTakenOverByADeviceThatWakesUpInTheQueue) {
-    for (const int64_t player : {1, 2, 3, 4}) rooms.Wait({player});
+    for (const int64_t player : {1, 2, 3, 4}) rooms.Wait({player}, "", "other");
     ASSERT_TRUE(rooms.CheckMatched(1, Describe, "other").RoomInfo);
     rooms.EnterMatch(1, "other");
     EXPECT_TRUE(rooms.CheckMatched(1, Describe, "other").RoomInfo);
@@ -621,6 +682,15 @@ TEST_F(Battles, NobodyWinsOneThatAllHaveLeftLying) {
     Wait(std::chrono::seconds(1));
     EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(1); }), NO_ROOM);
     EXPECT_THAT(Ranking(), IsEmpty());
+}
+
+// A battle must not begin with a player whose game was restarted and no longer waits.
+TEST_F(Battles, BeginWithoutAPlayerWhoseRestartedGameHasLeftTheQueue) {
+    rooms.Wait({1}, "", "game");
+    rooms.Wait({2});
+    Wait(std::chrono::seconds(3));
+    rooms.StopWaiting(1, "restarted");
+    EXPECT_EQ(rooms.CheckMatched(2, Describe).WaitingCount, 1);
 }
 
 }  // namespace rooms_test

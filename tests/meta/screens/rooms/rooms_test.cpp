@@ -843,6 +843,7 @@ TEST_F(ClosedGame, ComesBackToItsRoom) {
     game->Await(game->Account().Need<RoomLobby>().CreateRoom(false));
     road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
     Quit();
+    server.clock.Advance(std::chrono::seconds(3));
     start();
     EXPECT_TRUE(game->WaitFor([this] { return game->IsThere("room_info_view"); }));
 }
