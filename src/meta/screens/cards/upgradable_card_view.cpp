@@ -12,7 +12,6 @@
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
 #include "view/ui/widgets/hints/hint_view.h"
-#include "view/ui/widgets/items/item_texts.h"
 
 namespace {
 
@@ -22,6 +21,12 @@ const char* WhyNotUpgrade(const UserCardItemData& card, CardUpgradeNeed need, in
     if (need.exp < 1) return "exp_max";
     if (card.Exp < need.exp) return "preset_card_detail_view_exp_lacking";
     return coins < need.coin ? "preset_card_detail_view_coin_lacking" : "";
+}
+
+int PriceOfUpgrade(Scope& player, const UserCardItemData& card, bool oneKey) {
+    const auto& tables = player.Need<Configurator>();
+    const int coins = player.Need<GamePaymentManager>().Coin();
+    return oneKey ? GetOneKeyUpgrade(tables, card, coins).coin : GetUpgradeNeedExpAndCoin(tables, card).coin;
 }
 
 }  // namespace
@@ -52,34 +57,34 @@ void UpgradableCardView::RefreshButtons() {
 }
 
 void UpgradableCardView::AskToUpgrade(bool oneKey) {
-    const auto& tables = GetScope().Need<Configurator>();
     Scope& app = GetScope().Need<App>();
-    const int coins = PlayerScope(app).Need<GamePaymentManager>().Coin();
-    const int cost =
-        oneKey ? GetOneKeyUpgrade(tables, CardData, coins).coin : GetUpgradeNeedExpAndCoin(tables, CardData).coin;
-    const std::string question = GetScope().Need<Localization>().Translate(
-        oneKey ? "是否花费{0}{1}一键升级{2}？" : "是否花费{0}{1}升级{2}？",
-        {std::to_string(cost), Miscs::ToSpriteName("coin"), NameOfItem(GetScope(), CardData.ItemId)});
-    GetScope().Need<EUIViewManager>().ShowConfirmView(
-        {.content = question,
-         .confirmCall = [&app, card = CardData, oneKey] { UpgradeCard(PlayerScope(app), card, oneKey); }},
-        oneKey ? -1 : CardData.ItemId);  // The menu's guide recognises the question by this number.
+    const int price = PriceOfUpgrade(PlayerScope(app), CardData, oneKey);
+    const std::string question =
+        GetScope().Need<Localization>().Translate(oneKey ? "是否花费{0}{1}一键升级？" : "是否花费{0}{1}升级？",
+                                                  {std::to_string(price), Miscs::ToSpriteName("coin")});
+    const auto upgrade = [&app, id = CardData.ItemId, price, oneKey] {
+        UpgradeCard(PlayerScope(app), id, price, oneKey);
+    };
+    const int mark = oneKey ? -1 : CardData.ItemId;  // The menu's guide recognises the question by this number.
+    GetScope().Need<EUIViewManager>().ShowConfirmView({.content = question, .confirmCall = upgrade}, mark);
     DoubleTapShield::Raise(GetScope(), DoubleTapShield::Reading);
     OnAsked();
 }
 
-Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey) {
+Task<> UpgradeCard(Scope& player, int cardId, int price, bool oneKey) {
     constexpr float LongestUpgrade = 30;  // Seconds. Earlier calls of the account may delay this one.
-    const auto& assets = player.Need<GamePaymentManager>();
-    const auto owned = assets.GetUserCardById(asked.ItemId);
-    if (!owned || owned->Level != asked.Level)  // The price in the question was for another level.
-        co_return HintView::ShowHint(player, "card_raised_meanwhile");
+    auto& assets = player.Need<GamePaymentManager>();
     std::optional<UserCardItemData> before;
     {
         const UILoadingScope loading(player, LongestUpgrade);
-        before = co_await player.Need<UserCardManager>().UpgradeCard(asked.ItemId, oneKey);
+        // The card and the coins may have changed on another device.
+        if (!co_await assets.FetchUserAssets(Hints::Shown)) co_return;
+        const auto owned = assets.GetUserCardById(cardId);
+        if (!owned || PriceOfUpgrade(player, *owned, oneKey) != price)
+            co_return HintView::ShowHint(player, "card_price_changed");
+        before = co_await player.Need<UserCardManager>().UpgradeCard(cardId, oneKey);
     }
-    const auto card = assets.GetUserCardById(asked.ItemId);
+    const auto card = assets.GetUserCardById(cardId);
     if (!before || !card) co_return;
     player.Need<EUIViewManager>()
         .ShowUIView<CardUpgradeResultView>("preset_card_upgrade_view")

@@ -30,5 +30,5 @@ private:
     void AskToUpgrade(bool oneKey);
 };
 
-// Upgrades the card and shows the result, unless its level has changed since `asked`.
-Task<> UpgradeCard(Scope& player, UserCardItemData asked, bool oneKey);
+// Upgrades the card and shows the result. Buys nothing if the upgrade no longer costs `price` coins.
+Task<> UpgradeCard(Scope& player, int cardId, int price, bool oneKey);

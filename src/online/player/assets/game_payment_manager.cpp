@@ -44,8 +44,8 @@ GamePaymentManager::GamePaymentManager(Scope& account)
       _level(account.Get<AccountLevel>()),
       _difficulties(account.Get<DifficultyManager>()) {}
 
-Task<bool> GamePaymentManager::FetchUserAssets() {
-    const auto fetched = co_await _calls.Fetch(Hints::Hidden, &UserPaymentClient::GetUserAssetsAsync);
+Task<bool> GamePaymentManager::FetchUserAssets(Hints hints) {
+    const auto fetched = co_await _calls.Fetch(hints, &UserPaymentClient::GetUserAssetsAsync);
     if (!fetched.Succeeded()) co_return false;
     const UserAssets& assets = fetched.reply;
     SetMoney(assets.CoinCount, assets.DiamondCount);

@@ -5,6 +5,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/event.h"
+#include "online/backend/server_utils.h"
 #include "online/player/assets/item_data.h"
 #include "sim/data/lookups/account_rules.h"
 
@@ -19,7 +20,7 @@ class GamePaymentManager : public Owner {
 public:
     explicit GamePaymentManager(Scope& account);
 
-    Task<bool> FetchUserAssets();
+    Task<bool> FetchUserAssets(Hints hints = Hints::Hidden);
 
     // Updates only coins, diamonds and heroes.
     Task<bool> FetchUserAssetsSimpleFromServer();

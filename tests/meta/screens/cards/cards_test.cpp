@@ -348,9 +348,42 @@ TEST_F(CardJourney, NobodyPaysAnotherPriceThanHeWasTold) {
     Views().GetVisibleUI<PresetCardDetailView>()->OnClickUpgrade();
     GiveAtLevel(1);  // The card gets upgraded before the player confirms.
     Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
-    EXPECT_FALSE(Views().IsWaiting());
-    EXPECT_EQ(game.Hint(), "This card has been upgraded already");
+    game.WaitForAnswers();
+    EXPECT_EQ(game.Hint(), "The price has changed. Please look again.");
     EXPECT_EQ(road.CountRequests(UserCardApi::UpgradeCard), 0);
+}
+
+TEST_F(CardJourney, NobodyPaysAnotherPriceBecauseOfHisOtherDevice) {
+    MenuBus(game.app).Ask<SHOW_CARD>({Card(), {}});
+    server.Sql("UPDATE players SET state = json_set(state, '$.assets.UserCards[0].CardLevel', 1)");
+    for (const auto lost : {LossyRoad::Loses::Replies, LossyRoad::Loses::Nothing}) {
+        road.Lose(UserPaymentApi::GetUserAssets, lost);
+        Views().GetVisibleUI<PresetCardDetailView>()->OnClickUpgrade();
+        Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+        game.WaitForAnswers();
+        EXPECT_EQ(road.CountRequests(UserCardApi::UpgradeCard), 0);
+    }
+    EXPECT_EQ(game.Hint(), "The price has changed. Please look again.");
+    EXPECT_EQ(Card().Level, 1);
+}
+
+// With more coins, an upgrade to the highest level that he can pay goes further.
+TEST_F(CardJourney, NobodyPaysMoreBecauseHisOtherDeviceHasEarnedCoins) {
+    const auto have = [this](int coins) {
+        server.Sql(
+            fmt::format("UPDATE players SET state = json_set(state, '$.assets.CoinCount', {}, "
+                        "'$.assets.UserCards[0].CardExp', 1000)",
+                        coins));
+    };
+    have(200);
+    game.FetchAll();
+    MenuBus(game.app).Ask<SHOW_CARD>({Card(), {}});
+    have(10'000);
+    Views().GetVisibleUI<PresetCardDetailView>()->OnClickOneKeyUpgrade();
+    Views().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
+    game.WaitForAnswers();
+    EXPECT_EQ(game.Hint(), "The price has changed. Please look again.");
+    EXPECT_EQ(Assets().Coin(), 10'000);
 }
 
 TEST_F(CardJourney, AfterALostAnswerThePageShowsWhatIsTrue) {
