@@ -29,7 +29,7 @@ public:
 
     virtual ~AudioDevice() = default;
 
-    // Returns NoVoice if all voices of the device are in use.
+    // Returns NoVoice if all voices are in use. A paused device may also refuse sounds that end by themselves.
     virtual Voice Start(const AudioClip& clip, const VoiceSettings& settings) = 0;
     virtual void Change(Voice voice, const VoiceSettings& settings) = 0;
     virtual bool IsPlaying(Voice voice) const = 0;

@@ -34,6 +34,8 @@ public:
     }
 
     Voice Start(const AudioClip& clip, const VoiceSettings& settings) override {
+        // Otherwise, all sounds of a long pause would begin together at its end.
+        if (_isPaused && !settings.loop) return NoVoice;
         Activate();
         ALuint source = NoVoice;
         alGenSources(1, &source);
@@ -78,7 +80,10 @@ public:
         alListenerf(AL_GAIN, volume);
     }
 
-    void SetPaused(bool paused) override { paused ? alcDevicePauseSOFT(_device) : alcDeviceResumeSOFT(_device); }
+    void SetPaused(bool paused) override {
+        _isPaused = paused;
+        paused ? alcDevicePauseSOFT(_device) : alcDeviceResumeSOFT(_device);
+    }
 
     std::vector<float> Render(int frames) override {
         std::vector<float> samples(size_t(frames) * 2);
@@ -101,6 +106,7 @@ private:
 
     ALCdevice* _device;
     ALCcontext* _context;
+    bool _isPaused = false;
     std::map<std::string, ALuint> _buffers;  // By file.
 };
 

@@ -75,6 +75,20 @@ TEST_F(Speakers, AClipPlaysAtItsPitchUntilItsEnd) {
     EXPECT_NEAR(Listen().left, 0, 0.001);
 }
 
+// A match in a room goes on in the background. Its sounds must neither pile up nor keep the music from a voice.
+TEST_F(Speakers, NoSoundWaitsForTheEndOfAPause) {
+    speakers->SetPaused(true);
+    source.Play(clip);
+    EXPECT_FALSE(source.IsPlaying());
+    source.settings.loop = true;
+    source.Play(clip);
+    EXPECT_TRUE(source.IsPlaying());
+    speakers->SetPaused(false);
+    source.settings.loop = false;
+    source.Play(clip);
+    EXPECT_TRUE(source.IsPlaying());
+}
+
 TEST_F(Speakers, VolumesMultiplyAndALoopEndsWithItsObject) {
     source.settings.loop = true;
     source.Play(clip);
