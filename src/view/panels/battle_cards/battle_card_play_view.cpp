@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "engine/template/templates.h"
 #include "sim/building/building_events.h"
 #include "sim/core/player_names.h"
@@ -39,7 +41,13 @@ void BattleCardPlayView::Init(const BattleCardConfig& ownCard, const BattleCardC
     scene.Append(_uiAnim->PlayCardBornAnimation());
     scene.Append(PlayEffect(own, other)).Append(PlayEffect(other, own));
     scene.OnComplete([this] { Close(); });
-    GetScope().Need<EventBus>().Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { GetObject().Destroy(); });
+    auto& events = GetScope().Need<EventBus>();
+    events.Listen<ON_GAME_OVER>(*this, [this](const GameOverArg&) { GetObject().Destroy(); });
+    // No animation ends while the window is minimised. So the next battle cards replace this view.
+    events.Listen<ON_BATTLE_CARDS_SETTLED>(*this, [this](const BattleCardReport&) {
+        ShowMessage();
+        GetObject().Destroy();
+    });
 }
 
 void BattleCardPlayView::ShowPlayer(int64_t playerId, Label& name, Image& head) const {
@@ -65,7 +73,11 @@ Tween BattleCardPlayView::PlayEffect(const Side& side, const Side& other) const 
 void BattleCardPlayView::Close() {
     _uiAnim->PlayDeathAnimation();
     GetScope().Need<Tweens>().After(*this, _uiAnim->destroyDelayTime, [this] { GetObject().Destroy(); }).Unscaled();
-    if (!_message.empty()) MessageView::ShowMessage(GetScope(), _message);
+    ShowMessage();
+}
+
+void BattleCardPlayView::ShowMessage() {
+    if (!_message.empty()) MessageView::ShowMessage(GetScope(), std::exchange(_message, {}));
 }
 
 std::string DescribeReport(const Scope& scene, const BattleCardReport& report) {

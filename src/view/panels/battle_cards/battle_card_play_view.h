@@ -33,6 +33,7 @@ private:
     void ShowPlayer(int64_t playerId, Label& name, Image& head) const;
     Tween PlayEffect(const Side& side, const Side& other) const;
     void Close();
+    void ShowMessage();
 
     Ref<BattleCardPlayViewAnimation> _uiAnim;
     std::string _message;

@@ -27,4 +27,18 @@ TEST(BattleCards, SayWhoseCardHasReachedThePlayer) {
     EXPECT_THAT(DescribeReport(scene, report), HasSubstr("Wren"));
 }
 
+// In a minimised window the match goes on, but no animation ends.
+TEST(BattleCards, OnlyTheLastOnesAreShownToAPlayerWhoWasAway) {
+    TestRoomScene game(GameMode::Battle);
+    int settled = 0;
+    const Owner player;
+    game.Scene().Need<EventBus>().Listen<ON_BATTLE_CARDS_SETTLED>(player, [&](const BattleCardReport&) { ++settled; });
+    game.Frame([](Input& input) { input.inBackground = true; });
+    for (int second = 0; second < 200 && settled < 2; ++second) game.Play(1);
+    ASSERT_EQ(settled, 2);
+    const auto isCardView = [](const Ref<Object>& child) { return bool(child->Get<BattleCardPlayView>()); };
+    const Object& view = game.app.Need<Scenes>().Find<BattleCardPlayView>()->GetObject();
+    EXPECT_EQ(std::ranges::count_if(view.Parent()->Children(), isCardView), 1);
+}
+
 }  // namespace battle_cards_test
