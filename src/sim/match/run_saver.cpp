@@ -20,6 +20,9 @@ RunSaver::RunSaver(Scope& match)
     auto& timer = match.Need<GameTimer>();
     const auto save = [this] { OnSaveDocuments(); };
     timer.StartTimer(*this, 20, save);
+    timer.StartTimer(_pauseTimer, 2, [=, &timer] {
+        if (timer.IsPause()) save();
+    });
     _events.Listen<ON_GAME_INITIALIZED>(*this, [=, this, &timer] { timer.DelayCall(*this, 3, save); });
     _events.Listen<ASYNC_WRITE_SAVE>(*this, save);
     _events.Listen<ASYNC_WRITE_SAVE_BACKUP>(*this, [this] { OnBackupDocuments(); });

@@ -6,7 +6,8 @@
 
 class Cues;
 
-// Saves the running match soon after its start, every 20 s of match time, and on request.
+// Saves the running match soon after its start, every 20 s of match time, and on request. In a pause, saves ten times
+// as often, because match time is slower then and the player can still build.
 class RunSaver : public Owner {
 public:
     explicit RunSaver(Scope& match);
@@ -32,6 +33,7 @@ private:
     Cues& _cues;
     DataCenter& _dataCenter;
     MainThread& _mainThread;
+    const Owner _pauseTimer;
     std::optional<Task<bool>> _saving;
     bool _saveAsked = false;
     bool _backupAsked;

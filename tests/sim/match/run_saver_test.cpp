@@ -115,6 +115,20 @@ TEST_F(RunSaverTest, SavesSoonAndThenEveryTwentySeconds) {
     EXPECT_THAT(saves, ElementsAre(31, 201, 402));
 }
 
+TEST_F(RunSaverTest, SavesAsOftenWhileThePlayerHasPaused) {
+    Match& match = device->Begin();
+    device->Run(50);
+    match.Need<GameTimer>().Pause();
+    int saves = 0;
+    Owner witness;
+    match.Need<EventBus>().Listen<SERIALIZE_MONO_SAVE>(witness, [&] { ++saves; });
+    for (int second = 0; second < 65; ++second) {
+        device->Run(10);
+        device->Wait(device->runs().HasBackup(GameSavePathType::Normal));  // Waits for all earlier requests, too.
+    }
+    EXPECT_EQ(saves, 3);
+}
+
 TEST_F(RunSaverTest, OneSaveFollowsAnother) {
     Match& match = device->Begin();
     device->Save();
