@@ -1,6 +1,7 @@
 #include "view/settings/frame_rate_changer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/app/app.h"
 #include "engine/base/log.h"
@@ -53,8 +54,11 @@ void FrameRateChanger::Started() {
 }
 
 void FrameRateChanger::Updated() {
+    // A measurement does not count while the match catches up. But after a slow picture, the match is always behind. So
+    // this asks whether it was already behind in the frame before.
     const bool isCatchingUp = _match && _match->Read<FrameSyncService>().IsCatchingFrame();
-    if (_meter.Count(_clock.UnscaledTime()) && !isCatchingUp) CheckPerformance();
+    const bool wasCatchingUp = std::exchange(_wasCatchingUp, isCatchingUp);
+    if (_meter.Count(_clock.UnscaledTime()) && !wasCatchingUp) CheckPerformance();
     if (_dynamicFrameRate) FollowRequests();
     ScalePicture();  // The window's size may have changed.
 }

@@ -57,6 +57,7 @@ private:
 
     int _lines = 0;  // The limit for the height of the scene's picture, in pixels.
     FrameMeter _meter;
+    bool _wasCatchingUp = false;          // In the frame before.
     int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
     int _goodChecksWanted = 60;           // Good checks in a row before it tries finer settings. 60 take half a minute.
     bool _presetWasRaised = false;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/folders.h"
+#include "engine/screen/renderer.h"
 #include "sim/building/placement_rules.h"
 #include "sim/building/resource_controller.h"
 #include "sim/commands/frame_sync_service.h"
@@ -120,6 +121,20 @@ TEST(MatchScene, AMatchThatCatchesUpShowsAFewPicturesOnly) {
     for (int frame = 0; frame < 20; ++frame) game.Frame({}, 0.05);
     EXPECT_EQ(Ticks(game.GetMatch()), ticks + missed);
     EXPECT_THAT(pictures, testing::AllOf(testing::Ge(3), testing::Le(6)));
+}
+
+TEST(MatchScene, DrawsCoarserIfEachPictureLeavesTheMatchBehind) {
+    TestRoomScene game(GameMode::Cooperation);
+    Owner owner;
+    game.Scene().Need<EventBus>().Listen<ON_DRAW>(owner, [&](DrawList&) {
+        constexpr int MissedFrames = 30;
+        game.time.Advance(0.1 * MissedFrames);
+        for (int frame = 0; frame < MissedFrames; ++frame) game.MakeFrame();
+    });
+    const auto& renderer = game.app.Need<Renderer>();
+    ASSERT_EQ(renderer.renderScale, 1);
+    for (int frame = 0; frame < 40; ++frame) game.Frame({}, 0.01);
+    EXPECT_LT(renderer.renderScale, 1);
 }
 
 template <typename T>
