@@ -127,13 +127,19 @@ void FrameRateChanger::EndTrial() {
     LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
 }
 
-// Lowers the frame rate, or draws one step below the chosen resolution.
+// Lowers the frame rate, or draws one step below the chosen resolution. Unless the player has chosen the picture, later
+// steps lower the resolution further, and leave out shadows and multisampling.
 void FrameRateChanger::StepDown() {
-    _hasSteppedDown = true;
+    const bool isFirst = !std::exchange(_hasSteppedDown, true);
     const int chosen = _settings.GetUserSettings().Resolution;
     if (chosen < ResolutionSteps[0].first && _app.FrameRate() == HighRate) return _app.SetFrameRate(LowRate);
-    const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return chosen >= from.first; });
+    const bool isAutomatic = !_settings.HasChosenPicture();
+    const int lines = isAutomatic ? _lines : chosen;
+    const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return lines >= from.first; });
     if (step != std::end(ResolutionSteps)) _lines = step->second;
+    if (isFirst || !isAutomatic) return;
+    _renderer.shadowDistance = 0;
+    _renderer.multisampling = false;
 }
 
 void FrameRateChanger::ScalePicture() {

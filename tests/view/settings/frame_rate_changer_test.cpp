@@ -112,6 +112,19 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     EXPECT_EQ(game.Lines(), 720);
 }
 
+TEST(FrameRateChanger, AFastMachineThatBecomesSlowDrawsAsMuchAsItCan) {
+    GovernedGame game;
+    game.RunTrial(0.3);
+    game.Run(2, 20);
+    EXPECT_EQ(game.Lines(), 320);
+    EXPECT_EQ(game.renderer.shadowDistance, 0);
+    EXPECT_FALSE(game.renderer.multisampling);
+    game.Run(0.3, 60);
+    EXPECT_EQ(game.Lines(), 720);
+    EXPECT_GT(game.renderer.shadowDistance, 0);
+    EXPECT_TRUE(game.renderer.multisampling);
+}
+
 TEST(FrameRateChanger, ASlowMachineIsSeldomAskedForMore) {
     GovernedGame game;
     game.RunTrial(0.7);
