@@ -19,8 +19,10 @@ constexpr float DegreesPerFingerDegree = 0.167f;
 // sideways (x) and ahead (y).
 constexpr Vector2 CloseFlick = {0.9f, 1.2f};
 constexpr Vector2 FarFlick = {2.8f, 4.5f};
+constexpr float FlickResolution = 1080;  // Flicks on a higher screen are scaled to this height, in pixels.
 constexpr float FlickTolerance = 4;      // Pixels. A finger whose last movement is shorter does not flick.
 constexpr int64_t LongestRest = 2;       // Frames. A finger that rests longer before it lifts does not flick.
+constexpr double PinchEnd = 0.2;         // Seconds after a pinch in which its last finger lifts without a flick.
 constexpr float LeastPull = 30;          // Pixels. Only a longer drag counts as an attempt to move a locked view.
 constexpr float GlideStopSpeed = 0.01f;  // Tiles a frame.
 
@@ -125,13 +127,15 @@ void CameraGestures::EndDrag(Vector2 pixel) {
     if (!_isDragging) return;
     _isDragging = false;
     _events.Dispatch<ON_CAMERA_DRAG_ENDED>();
-    // SDL reports a finger's end at the place of its last movement, and often in a later frame.
-    NoteMovement(pixel);
+    // A short last step does not mean that the drag was slow. SDL reports a finger's end at the place of its last
+    // movement, and a fast mouse moves little if its button is released right after a frame.
+    if (Distance(pixel, _lastDragPoint) >= FlickTolerance) NoteMovement(pixel);
     if (_lastMovement < FlickTolerance || _clock.FrameCount() > _lastMovementFrame + LongestRest) return;
+    if (_clock.UnscaledTime() < _lastPinch + PinchEnd) return;
 
     const auto [min, max] = _camera.GetCameraDistanceRange();
     const Vector2 flick = Lerp(CloseFlick, FarFlick, (_camera.CameraDistance() - min) / (max - min)) * 0.01f;
-    const Vector2 way = _dragStart - pixel;
+    const Vector2 way = (_dragStart - pixel) * std::min(FlickResolution / _view.ScreenSize().y, 1.0f);
     const double seconds = _clock.UnscaledTime() - _dragStartTime;
     const float frames = std::max(float(seconds) * float(_app.FrameRate()), 1.0f);
     _glide =
@@ -142,6 +146,7 @@ void CameraGestures::EndDrag(Vector2 pixel) {
 void CameraGestures::OnPinch(float magnitude) {
     _camera.StopMoves();
     _isDragging = false;
+    _lastPinch = _clock.UnscaledTime();
     if (_camera.IsHeld()) _isFirstTouchOnScene = false;  // The end of a pinch must not raise ON_HELD_VIEW_PULLED.
     _camera.SetCameraDistance(_camera.CameraDistance() + magnitude);
 }

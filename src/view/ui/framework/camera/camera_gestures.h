@@ -42,6 +42,7 @@ private:
     Vector2 _dragStart, _lastDragPoint;
     float _lastMovement = 0;  // In pixels.
     int64_t _lastMovementFrame = 0;
+    double _lastPinch = -1;  // In unscaled time.
     Vector3 _groundAtDragStart, _positionAtDragStart;
 
     bool _isGliding = false;

@@ -93,16 +93,19 @@ TEST_F(MatchCamera, WhoPullsAHeldViewIsHeard) {
 
 TEST_F(MatchCamera, AFlickGlidesOn) {
     struct {
+        float last;  // Where the finger is before it rests or lifts.
         int framesOfRest;
-        Vector2 end;
+        float end;
         bool glides;
-    } const cases[] = {{0, {500, 360}, true}, {0, {602, 360}, false}, {0, {600, 360}, true}, {6, {600, 360}, false}};
-    for (const auto& [framesOfRest, end, glides] : cases) {
+    } const cases[] = {{550, 0, 500, true},  {550, 0, 552, true},  {550, 0, 550, true},
+                       {598, 0, 596, false}, {550, 6, 552, false}, {550, 6, 550, false}};
+    for (const auto& [last, framesOfRest, end, glides] : cases) {
         game.Touch(0, TouchPhase::Began, Middle);
         game.Touch(0, TouchPhase::Moved, {600, 360});
+        game.Touch(0, TouchPhase::Moved, {last, 360});
         game.Frames(framesOfRest);
         const Vector3 dragged = Place();
-        game.Touch(0, TouchPhase::Ended, end);
+        game.Touch(0, TouchPhase::Ended, {end, 360});
         game.Frames(60);
         EXPECT_EQ(Place().x > dragged.x + 0.3f, glides);
         const Vector3 rest = Place();
@@ -115,6 +118,34 @@ TEST_F(MatchCamera, AFlickGlidesOn) {
     game.Touch(0, TouchPhase::Ended, {600, 360}, 0);
     game.Frames(30);
     EXPECT_LT(Distance(Place(), start), 30);
+}
+
+TEST_F(MatchCamera, AFlickGoesNoFartherOnAScreenWithMorePixels) {
+    const auto glide = [this](float scale) {
+        game.screen.Resize(int(1920 * scale), int(1080 * scale));
+        game.Touch(0, TouchPhase::Began, Vector2{960, 540} * scale);
+        game.Touch(0, TouchPhase::Moved, Vector2{900, 540} * scale);
+        const Vector3 dragged = Place();
+        game.Touch(0, TouchPhase::Ended, Vector2{840, 540} * scale);
+        game.Frames(60);
+        return Distance(Place(), dragged);
+    };
+    const float usual = glide(1);
+    EXPECT_GT(usual, 1);
+    EXPECT_NEAR(glide(2), usual, 0.1f);
+}
+
+TEST_F(MatchCamera, TheLastFingerOfAPinchDoesNotFlick) {
+    game.Touch(0, TouchPhase::Began, Middle);
+    game.Touch(1, TouchPhase::Began, {700, 360});
+    game.Touch(1, TouchPhase::Moved, {800, 360});
+    game.Touch(0, TouchPhase::Ended, Middle);
+    game.Touch(1, TouchPhase::Moved, {820, 360});
+    game.Touch(1, TouchPhase::Moved, {840, 360});
+    const Vector3 dragged = Place();
+    game.Touch(1, TouchPhase::Ended, {840, 360});
+    game.Frames(10);
+    EXPECT_EQ(Place(), dragged);
 }
 
 TEST_F(MatchCamera, ZoomsWithinWhatTheScreenShows) {
