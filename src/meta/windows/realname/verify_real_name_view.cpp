@@ -132,6 +132,8 @@ void VerifyRealNameView::RefleshIndentify() {
     const bool isOverseas = _identifyType == IdentifyType::Outseas;
     DecribeText->SetText(isOverseas ? GetScope().Need<Localization>().Translate(OverseasText) : _text);
     NameGa->SetActive(!isOverseas);
+    // Lists write short Chinese names with a blank inside, and input methods easily add one at the end.
+    NameInputField->dropsSpaces = _identifyType == IdentifyType::IdCard;
     idGa->SetActive(_identifyType == IdentifyType::IdCard);
     birthGa->SetActive(_identifyType == IdentifyType::BirthDay);
     VerifyRealNameBtn->SetActive(!isOverseas);

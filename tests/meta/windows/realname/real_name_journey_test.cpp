@@ -62,7 +62,7 @@ struct RealNameJourney : RestartedGame<>, Owner {
     void TellWho(const std::string& number) {
         ASSERT_TRUE(game->WaitInStart("RealNameGuideView/window/confirm"));
         Press("RealNameGuideView/window/confirm");
-        Type("NameInputField", Name);
+        Type("NameInputField", "王 小明\u3000");  // The blanks don't count.
         Type("IdCardNumberInputField", number);
         Press("VerifyRealNameBtn");
     }
