@@ -17,7 +17,6 @@
 #include "sim/core/consts.h"
 #include "sim/data/rows/progress_rows.h"
 #include "sim/data/tables/configurator.h"
-#include "sim/map/new_map.h"
 #include "sim/match/summary_controller.h"
 
 namespace {
@@ -46,16 +45,8 @@ std::string FreeMapRerollsKey(int difficulty, int level) {
     return fmt::format("FREE_MAP_REROLL_TIMES_KEY_{}_{}", difficulty, level);
 }
 
-// Skips seeds whose forest has a crowded gap. Never 0, which would mean that no seed is set.
-int DrawMapSeed(const Configurator& tables) {
-    constexpr int ForestGenerator = 0, MostTries = 10;
-    Random random;
-    int seed = 0, tries = 0;
-    do {
-        seed = random.Int(1, 1'000'000);
-    } while (++tries < MostTries && HasCrowdedGap(tables, MakeNewMap(tables, ForestGenerator, seed)));
-    return seed;
-}
+// Never 0, which would mean that no seed is set.
+int DrawMapSeed() { return Random().Int(1, 1'000'000); }
 
 }  // namespace
 
@@ -168,8 +159,7 @@ void LoadingManager::SetOrErase(const std::string& key, int value) {
 }
 
 int LoadingManager::KeepFreeMapSeed(int difficulty, int difficultyLevel) {
-    if (GetFreeMapSeed(difficulty, difficultyLevel) < 1)
-        SetFreeMapSeed(difficulty, difficultyLevel, DrawMapSeed(_app.Need<Configurator>()));
+    if (GetFreeMapSeed(difficulty, difficultyLevel) < 1) SetFreeMapSeed(difficulty, difficultyLevel, DrawMapSeed());
     return GetFreeMapSeed(difficulty, difficultyLevel);
 }
 
@@ -303,7 +293,7 @@ int64_t LoadingManager::Now() const {
 
 int LoadingManager::MapSeed() const {
     const int kept = GetFreeMapSeed(CurrentDifficulty(), CurrentDifficultyLevel());
-    return CurrentMapType() == GameMapType::FreeMap && kept > 0 ? kept : DrawMapSeed(_app.Need<Configurator>());
+    return CurrentMapType() == GameMapType::FreeMap && kept > 0 ? kept : DrawMapSeed();
 }
 
 PreparedMatch LoadingManager::TakeMatch() {

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/containers/ordered_set.h"
 #include "sim/map/base_map_generator.h"
-#include "sim/map/distances.h"
 #include "sim/map/woods.h"
 
 namespace {
@@ -55,15 +54,6 @@ void HideExploreEvents(MapModelDao& map, SeededRandom& random) {
     map.explore_event_tiles.assign(tiles.begin(), tiles.end());
 }
 
-// Returns how far enemies walk from `start` to each tile, or FarAway if no path leads there.
-TileMap<int> WalkingDistances(const MapModelDao& map, const TerrainTable& terrains, TileIndex start) {
-    TileMap<int> distances(map.map_width, FarAway);
-    distances[start] = 0;
-    SpreadDistances(distances, {start},
-                    [&](TileIndex tile) { return terrains[map.terrain_list[tile]].enemy_weight == 1; });
-    return distances;
-}
-
 }  // namespace
 
 MapModelDao MakeNewMap(const Configurator& tables, int generatorIndex, int seed) {
@@ -85,30 +75,6 @@ MapModelDao MakeNewMap(const Configurator& tables, int generatorIndex, int seed)
     map.height_list = woods.Heights();
     HideExploreEvents(map, random);
     return map;
-}
-
-bool HasCrowdedGap(const Configurator& tables, const MapModelDao& map) {
-    constexpr int Detour = 8;      // In tiles. A crowd also takes paths that are this much longer than the shortest.
-    constexpr int ArmyReach = 24;  // In tiles. Enemies who queue closer to the town are killed there.
-    constexpr float MostGroupsPerTile = 0.6f;  // Spawn groups that share a gap, per tile of its width.
-    const TerrainTable terrains(tables);
-    const TileMap<int> toTown = WalkingDistances(map, terrains, map.headquarter_indices.front());
-    TileMap<float> groupsPerTile(map.map_width);
-    for (const int end : map.enemy_born_delimiters) {
-        const TileIndex spawn = map.enemy_born_pos_list[size_t(end - 1)];
-        const TileMap<int> fromSpawn = WalkingDistances(map, terrains, spawn);
-        const int length = toTown[spawn];
-        std::vector<TileIndex> lane;
-        std::vector<int> widths(size_t(length + 1));  // The lane's width at each distance to the town.
-        ForEachTile(map.map_width, [&](TileIndex tile) {
-            const int distance = toTown[tile];
-            if (distance < ArmyReach || distance > length || distance + fromSpawn[tile] > length + Detour) return;
-            lane.push_back(tile);
-            ++widths[size_t(distance)];
-        });
-        for (const TileIndex tile : lane) groupsPerTile[tile] += 1 / float(widths[size_t(toTown[tile])]);
-    }
-    return std::ranges::max(groupsPerTile.Values()) > MostGroupsPerTile;
 }
 
 MapModelDao TakePredefinedMap(const MapPredefine& predefined, int seed) {

@@ -13,7 +13,6 @@
 #include "sim/core/cues.h"
 #include "sim/data/tables/all_rows.h"
 #include "sim/ecs/enemies/enemy_space_division_system.h"
-#include "sim/map/new_map.h"
 #include "sim/match/test_match.h"
 
 namespace loading_manager_test {
@@ -110,19 +109,6 @@ TEST_F(LoadingManagerTest, TheFirstWinsLeadThroughPresetMapsToFreeOnes) {
 TEST_F(LoadingManagerTest, EveryDifficultyOfTheTablesHasAMap) {
     for (const DifficultyConfig& difficulty : Tables().Get<DifficultyConfig>())
         EXPECT_FALSE(StartFreeMap(difficulty.level).randomBuffs.empty());
-}
-
-TEST_F(LoadingManagerTest, OnlyNewTownsSkipForestsWithACrowdedGap) {
-    const auto isCrowded = [&](int seed) { return HasCrowdedGap(Tables(), MakeNewMap(Tables(), 0, seed)); };
-    for (const int seed : {13, 32, 42, 43, 47, 62, 71, 175, 192}) {  // Waves queue there for 9 to 15 minutes.
-        EXPECT_TRUE(isCrowded(seed)) << seed;
-        loading.SetFreeMapSeed(0, 0, seed);
-        EXPECT_EQ(StartFreeMap().seed, seed) << "the player has seen this land";
-    }
-    for (const int seed : {1, 3, 28, 91, 92, 100}) EXPECT_FALSE(isCrowded(seed)) << seed;
-    for (int level = 1; level <= 40; ++level) EXPECT_FALSE(isCrowded(loading.KeepFreeMapSeed(0, level)));
-    loading.SetCurrentMapType(GameMapType::EndlessMap);
-    for (int run = 0; run < 40; ++run) EXPECT_FALSE(isCrowded(loading.PrepareMatch().setup.seed));
 }
 
 TEST_F(LoadingManagerTest, AFreeMapStaysUntilItsFirstWaveIsOver) {
