@@ -23,6 +23,7 @@ struct Game : OnlineApp {
 TEST(GameClient, ByAddressAndPinItReadsTheNewsAndRedeemsACode) {
     TestServer server("0.0.0.0");
     server.RestartForFriends();
+    server.TellNews();
     Game game(ServiceSettings::ForServer(fmt::format("https://127.0.0.1:{}", server.Port()), server.Pin()));
     const DateTimeOffset now = game.Await(game.core->GetUtcDateTimeFromRemoteServer());
     EXPECT_EQ(now, server.clock.UtcNow());

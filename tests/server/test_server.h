@@ -57,6 +57,19 @@ public:
     void RestartForFriends() {
         RestartWith([](ServerSettings& settings) { settings.isForFriends = true; });
     }
+    // Restarts the server after its operator has written two announcements.
+    void TellNews() {
+        RestartWith([this](ServerSettings& settings) {
+            const std::filesystem::path content = _folder / "content";
+            std::filesystem::copy(settings.content, content, std::filesystem::copy_options::recursive);
+            WriteFile(content / "announcements.json", R"([
+                {"id": "00000000-0000-0000-0000-000000000001", "since": "2020-01-02T00:00:00Z",
+                 "title": ["The gates are open", "城门已开"], "body": ["Come in.", "请进。"]},
+                {"id": "00000000-0000-0000-0000-000000000002", "since": "2020-01-01T00:00:00Z",
+                 "title": ["Soon", "敬请期待"], "body": ["Wait.", "请稍候。"]}])");
+            settings.content = content;
+        });
+    }
     void Wipe() {
         Stop();
         std::filesystem::remove_all(Folder());

@@ -5,7 +5,6 @@
 
 #include "engine/device/device.h"
 #include "engine/task/waiting.h"
-#include "meta/screens/letters/announcement_tab.h"
 #include "meta/screens/letters/announcement_view.h"
 #include "meta/start/account_tasks.h"
 #include "meta/windows/privacy/privacy_consent.h"
@@ -69,8 +68,7 @@ Task<RequestOutcome> InitDynamicConfig(Scope& app, std::shared_ptr<std::optional
 Task<RequestOutcome> CheckAnnouncement(Scope& app) {
     const std::optional<Announcements> announcements = co_await FetchAnnouncements(app);
     if (!announcements) co_return RequestOutcome();
-    const bool isNew = !announcements->empty() && !AnnouncementTab::IsRead(app, announcements->front());
-    if (isNew) AnnouncementView::Show(app, announcements);
+    if (!announcements->empty()) AnnouncementView::Show(app, announcements);
     co_return StepDone;
 }
 

@@ -18,5 +18,5 @@ Task<> ReachServer(Scope& app);
 // The steps that run before the game looks for updates.
 GameStartTasks ServiceTasks(Scope& app);
 
-// Shows the announcements if the first one is unread. Does not wait until the player has read them.
+// Shows the announcements, if there are any. Does not wait until the player has read them.
 GameStartTask AnnouncementTask(Scope& app);

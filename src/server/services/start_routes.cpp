@@ -75,6 +75,7 @@ void AddStartRoutes(Routes& routes) {
 }
 
 void SeedAnnouncements(Transaction& db, const ServerContent& content) {
+    db.Run("DELETE FROM announcements");  // Some may have been removed from the file.
     for (const AnnouncementSeed& seed : content.Read<std::vector<AnnouncementSeed>>("announcements.json")) {
         db.Run("REPLACE INTO announcements (id, since, until, title, body) VALUES (?, ?, ?, ?, ?)", seed.id.ToString(),
                seed.since, seed.until, WriteJson(seed.title), WriteJson(seed.body));

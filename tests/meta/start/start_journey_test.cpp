@@ -208,6 +208,20 @@ TEST_F(StartJourney, TellsWhyTheServerRefusesThePlayerInOneWindow) {
     }
 }
 
+TEST_F(StartJourney, OpensTheNewsEachTime) {
+    server.RestartForFriends();
+    server.TellNews();
+    for (int start = 0; start < 2; ++start) {
+        Begin();
+        ASSERT_TRUE(game->WaitFor([this] {
+            if (game->IsThere("PrivacyPopWindow")) game->Tap("PrivacyPopWindow/window/buttons/agreeButton");
+            return game->IsThere("announcement_view");
+        }));
+        ASSERT_TRUE(game->WaitForTitle());
+        Quit();
+    }
+}
+
 TEST_F(StartJourney, OpensTheNewsAndTheAgreementsOnTheTitle) {
     constexpr std::string_view Notice = "announcement_view/window/body/notice/text";
     Start();

@@ -46,6 +46,7 @@ TEST_F(ServerServices, ItsTablesAreListedAndServed) {
 TEST_F(EmbeddedServer, AGameWithAServerOfItsOwnIsAskedAndToldNothing) {
     server.RestartForFriends();
     server.RestartWith([](ServerSettings& settings) { settings.isForFriends = false; });
+    server.TellNews();
     client = NewGuest();
     EXPECT_THAT(client.Call(ConfiguratorApi::Configurations).Value().Configurations,
                 HasSubstr(R"("configFileList":[])"));
@@ -54,6 +55,7 @@ TEST_F(EmbeddedServer, AGameWithAServerOfItsOwnIsAskedAndToldNothing) {
 }
 
 TEST_F(ServerServices, AgreementsAndAnnouncementsComeInBothLanguages) {
+    server.TellNews();
     for (const auto& [language, tag, word] : {std::tuple{"English", "en", "gates"}, {"Chinese", "zh", "城门"}}) {
         client.headers = fmt::format("x-game-lang: {}\r\n", language);
         const AgreementInfo document = client.Call(AgreementApi::AgreementsGet).Value();
@@ -65,11 +67,8 @@ TEST_F(ServerServices, AgreementsAndAnnouncementsComeInBothLanguages) {
         EXPECT_THAT(first.Payload, StartsWith(R"({"meshPro":")"));
     }
 
-    const std::string before = client.Call(AnnouncementApi::Announcements).body;
-    server.Wipe();
-    EXPECT_EQ(client.Call(AnnouncementApi::Announcements).body, before);
-    server.Sql("UPDATE announcements SET until = 1600000000");
-    EXPECT_EQ(client.Call(AnnouncementApi::Announcements).body, "[]");
+    server.RestartWith([](ServerSettings& settings) { settings.content = SourceFolder() / "content/server"; });
+    EXPECT_EQ(client.Call(AnnouncementApi::Announcements).body, "[]") << "they are no longer in the file";
 }
 
 TEST_F(ServerServices, AFolderHasAManifestAndAnswersABareDigestWith304) {

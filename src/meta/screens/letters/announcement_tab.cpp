@@ -4,20 +4,8 @@
 #include "engine/files/preferences.h"
 #include "online/services/start_messages.h"
 
-namespace {
-
-std::string ReadKey(const AnnouncementOpenAPIModel& announcement) {
-    return "ReadAnnouncement_" + announcement.Id.ToString();
-}
-
-}  // namespace
-
-bool AnnouncementTab::IsRead(Scope& scope, const AnnouncementOpenAPIModel& announcement) {
-    return scope.Need<Preferences>().GetInt(ReadKey(announcement)) > 0;
-}
-
 void AnnouncementTab::Init(const AnnouncementOpenAPIModel& announcement) {
-    _readKey = ReadKey(announcement);
+    _readKey = "ReadAnnouncement_" + announcement.Id.ToString();
     TitleText->SetText(announcement.Title);
     UpdateReadState();
 }

@@ -9,8 +9,6 @@ struct AnnouncementOpenAPIModel;
 // The title of an announcement, and whether it was read on this device.
 class AnnouncementTab : public Component {
 public:
-    static bool IsRead(Scope& scope, const AnnouncementOpenAPIModel& announcement);
-
     Ref<Image> ReadImage, UnreadImage;
     Ref<Label> TitleText;
 

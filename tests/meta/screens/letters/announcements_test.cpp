@@ -59,6 +59,7 @@ TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     EXPECT_TRUE(game.IsThere("body/notice/retry")) << "the services have not started";
     TestServer server;
     server.RestartForFriends();
+    server.TellNews();
     LossyRoad road(server.Port());
     game.LogIn(road.Url());
     road.Lose(AnnouncementApi::Announcements, LossyRoad::Loses::Replies);
@@ -68,12 +69,13 @@ TEST_F(News, IsFetchedAndCanBeAskedForAgain) {
     game.Tap("body/notice/retry");
     EXPECT_TRUE(game.WaitFor([&] { return !game.IsThere("body/notice"); }));
     EXPECT_EQ(Marks(early), "+-");
-    EXPECT_THAT(early.HyperLinkText->Text(), testing::HasSubstr("finds a gift among the letters"));
+    EXPECT_EQ(early.HyperLinkText->Text(), "Come in.");
 }
 
 TEST_F(News, IsReadBeforeANewcomerIsAskedForAName) {
     TestServer server;
     server.RestartForFriends();
+    server.TellNews();
     game.OpenSplash(server.Url());
     EXPECT_TRUE(game.WaitFor([&] { return game.Shows("PrivacyPopWindow"); }));
     game.TapWhenShown("PrivacyPopWindow/window/buttons/agreeButton");
