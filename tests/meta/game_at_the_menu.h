@@ -34,6 +34,7 @@
 #include "view/scenes/match_runner.h"
 #include "view/scenes/view_start.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_text.h"
 
 // A test can change the id before the sign-in, so that games at one server have different players.
 struct NamedDevice : Device {
@@ -161,9 +162,10 @@ public:
         return found && found->IsActive();
     }
 
+    // The newest hint.
     std::string Hint() {
-        const Ref<Object> hint = app.Need<Scenes>().Find("hint_text_external/content/text");
-        return hint ? hint->Get<Label>()->Text() : "";
+        const auto hints = app.Need<Scenes>().Root().GetAllWithin<HintText>();
+        return hints.empty() ? "" : hints.back()->text->Text();
     }
 
     // Whether the object is active and has grown to its full size.

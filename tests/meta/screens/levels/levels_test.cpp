@@ -141,10 +141,9 @@ TEST_F(WaysToPlay, TellOnceThatAKeptTownCannotBeOpenedOrGo) {
     EXPECT_EQ(countHints(), 0u) << "the page itself says so";
     town->OnClickContinueGame();
     EXPECT_EQ(countHints(), 1u);
-    Named("hint_text_external").DestroyNow();
     town->OnClickAbandonGame();
     app.Need<EUIViewManager>().GetVisibleUI<NewConfirmView>()->OnClickConfirm();
-    EXPECT_EQ(countHints(), 1u);
+    EXPECT_EQ(countHints(), 2u);
 }
 
 TEST_F(WaysToPlay, TellWhatADifficultyBrings) {

@@ -24,6 +24,7 @@
 #include "view/ui/framework/camera/camera_holder.h"
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
+#include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/hints/message_view.h"
 #include "view/ui/widgets/items/preset_card_detail_item.h"
 
@@ -193,7 +194,7 @@ TEST_F(ArmyBar, EveryTapOnACardIsAnswered) {
     ASSERT_TRUE(army.GetPlayerSoldierList().empty());
     Tap("soldier_group_btn");
     Frames(2);
-    EXPECT_EQ(Named("hint_text").GetWithin<Label>()->ParsedText(),
+    EXPECT_EQ(app.Need<Scenes>().Root().GetAllWithin<HintText>().back()->text->ParsedText(),
               app.Need<Localization>().Translate("他们都倒下了，过一会儿会归队"));
 }
 

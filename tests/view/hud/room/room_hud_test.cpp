@@ -115,7 +115,7 @@ TEST_F(CooperativeHud, TellsOnlyOfSomeOfAThousandGifts) {
     game.Play(3);
     game.commands.assign(1000, {GiveResource::Id, CommandMessage::ToBytes(gift)});
     game.Play(0.2);
-    EXPECT_THAT(game.app.Need<Scenes>().Root().GetAllWithin<HintText>(), SizeIs(1));
+    EXPECT_THAT(game.app.Need<Scenes>().Root().GetAllWithin<HintText>(), SizeIs(10));
     EXPECT_EQ(game.Named("messages").ChildCount(), 10);
 }
 

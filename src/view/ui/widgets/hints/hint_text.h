@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "engine/motion/curve.h"
-#include "engine/motion/tween.h"
 #include "engine/ui/text/label.h"
 
 // A hint, which fades when the player has had time to read it.
@@ -15,8 +14,7 @@ public:
     float scaleTime = 0.15f, moveTime = 1, fadeTime = 0.15f;  // `moveTime` is also the shortest life of a hint.
     Curve moveCurve;
 
-    // Can be called again, to show another text in the same place.
-    void SetText(std::string_view line);
+    void SetText(std::string_view line) { text->SetText(line); }
 
     RECORD(HintText, content, text, deltaY, scaleTime, moveTime, fadeTime, moveCurve)
 
@@ -24,6 +22,4 @@ private:
     void Created() override { content->GetObject().SetLocalScale({}); }
     void Started() override;
     float ReadingTime() const;
-
-    Tween _growth, _life;
 };

@@ -18,11 +18,12 @@
 
 namespace {
 
-// Whether ten lines cross the screen already.
-bool HasEnoughBullets(const Object& canvas) {
+// Whether ten lines of this kind are visible already.
+template <typename Line>
+bool HasEnough(const Object& canvas) {
     constexpr int Most = 10;
     return std::ranges::count_if(canvas.Children(),
-                                 [](const Ref<Object>& child) { return bool(child->Get<BulletText>()); }) >= Most;
+                                 [](const Ref<Object>& child) { return bool(child->Get<Line>()); }) >= Most;
 }
 
 }  // namespace
@@ -33,12 +34,9 @@ void HintView::ShowHint(Scope& scope, std::string_view key, const TextKeys::Argu
 
 void HintView::ShowHintText(Scope& scope, std::string_view text) {
     const Ref<Canvas> canvas = CanvasUtil::GameCanvas(scope);
-    if (!canvas) return;
+    if (!canvas || HasEnough<HintText>(canvas->GetObject())) return;
     const char* key = canvas->GetScope().Find<MatchView>() ? "hint_text" : "hint_text_external";
-    Ref<Object> hint = canvas->GetObject().Child(key);
-    if (!hint) hint = scope.Need<Templates>().Instantiate(key, canvas->GetObject());
-    hint->SetSiblingIndex(canvas->GetObject().ChildCount());  // In front of what has opened since the last hint.
-    hint->Get<HintText>()->SetText(text);
+    scope.Need<Templates>().Instantiate(key, canvas->GetObject())->Get<HintText>()->SetText(text);
 }
 
 void HintView::ShowBullet(Scope& scope, std::string_view text) {
@@ -46,7 +44,7 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
     if (!canvas) return;
     const MatchView* match = canvas->GetScope().Find<MatchView>();
     if (match && match->Read<FrameSyncService>().IsCatchingFrame()) return;
-    if (HasEnoughBullets(canvas->GetObject())) return;
+    if (HasEnough<BulletText>(canvas->GetObject())) return;
     Object& bullet = *scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject());
     bullet.SetSiblingIndex(0);  // Draws the text behind the canvas's other elements, so that they stay readable.
     bullet.Get<BulletText>()->SetText(text);

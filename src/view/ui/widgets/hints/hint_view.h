@@ -12,7 +12,7 @@ namespace HintView {
 // `key` is the key of a text, or a Chinese sentence, which is then translated.
 void ShowHint(Scope& scope, std::string_view key, const TextKeys::Arguments& arguments = {});
 
-// Shows a text that is already translated, in place of the last hint. It can contain markup.
+// Shows a text that is already translated. It can contain markup.
 void ShowHintText(Scope& scope, std::string_view text);
 
 // Shows a line that crosses the screen once. Escape players' texts with Miscs::EscapeMarkup.

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/ui/core/canvases.h"
 #include "sim/commands/frame_sync_service.h"
 #include "sim/core/cues.h"
@@ -12,15 +14,16 @@
 
 namespace hints_test {
 
+using testing::ElementsAre;
 using HintsInAMatch = MatchScreensFixture;
 using HintsInTheMenu = MenuScreensFixture;
 
-TEST_F(HintsInAMatch, AHintRisesAndGoesInTwoSecondsOfRealTime) {
+TEST_F(HintsInAMatch, AHintRisesAndGoesInASecondOfRealTime) {
     app.Need<Localization>().SetLanguage(Localization::English);
     GetMatch().Pause();
-    Events().Ask<SHOW_HINT>({"所需资源不足", {}});
-    Wait(1.9);
-    EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "Not enough resources");
+    Events().Ask<SHOW_HINT>({"免费", {}});
+    Wait(0.9);
+    EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "Free");
     EXPECT_NEAR(MiddleOf("hint_text/content").y, 460, 3);
     EXPECT_FALSE(app.Need<Canvases>().Raycast(MiddleOf("hint_text/content")));
     Wait(0.2);
@@ -38,19 +41,23 @@ TEST_F(HintsInAMatch, ALongHintStaysUntilItCanBeRead) {
     }
 }
 
-TEST_F(HintsInAMatch, ANewHintTakesThePlaceOfTheLastOne) {
-    HintView::ShowHint(app, "building_place_in_fog");
-    Wait(1);
-    for (int press = 0; press < 3; ++press) {
-        HintView::ShowHintText(app, "No");
-        Frame();
-        EXPECT_LT(Named("hint_text/content").LocalScale().x, 1) << "each press is answered";
-        Wait(1.5);
-        EXPECT_EQ(app.Need<Scenes>().Root().GetAllWithin<HintText>().size(), 1u);
-        EXPECT_EQ(Named<Label>("hint_text/content/text").Text(), "No");
-    }
-    Wait(0.6);
-    EXPECT_FALSE(Exists("hint_text"));
+TEST_F(HintsInAMatch, EachHintHasItsOwnTime) {
+    const auto told = [this] {
+        std::vector<std::string> lines;
+        for (const Ref<HintText>& hint : app.Need<Scenes>().Root().GetAllWithin<HintText>())
+            lines.push_back(hint->text->Text());
+        return lines;
+    };
+    HintView::ShowHintText(app, "First");
+    HintView::ShowHintText(app, "Second");
+    Wait(0.5);
+    HintView::ShowHintText(app, "Later");
+    Wait(0.4);
+    EXPECT_THAT(told(), ElementsAre("First", "Second", "Later")) << "the last one is in front";
+    Wait(0.2);
+    EXPECT_THAT(told(), ElementsAre("Later"));
+    Wait(0.5);
+    EXPECT_THAT(told(), ElementsAre());
 }
 
 TEST_F(HintsInAMatch, AHintRisesStraightToWhereItCoversNoWords) {
