@@ -5,7 +5,6 @@
 #include "engine/ui/core/ui_tweens.h"
 
 void UITempMsg::ShowTmpMsg(Object& canvas, std::string_view msg, float seconds, const char* key) {
-    for (const Ref<UITempMsg>& older : canvas.GetAllWithin<UITempMsg>()) older->GetObject().Destroy();
     const auto message = canvas.GetScope().Need<Templates>().Instantiate(key, canvas)->Get<UITempMsg>();
     message->text->SetText(msg);
     message->Slide(seconds);

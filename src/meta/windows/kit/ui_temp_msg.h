@@ -6,8 +6,7 @@
 #include "engine/record/record.h"
 #include "engine/ui/text/label.h"
 
-// A line that is shown for some seconds at the upper rim of its canvas. It replaces the last one, and lets touches
-// through.
+// A line that is shown for some seconds at the upper rim of its canvas. It lets touches through.
 class UITempMsg : public Component {
 public:
     Ref<Label> text;

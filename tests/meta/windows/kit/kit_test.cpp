@@ -47,10 +47,11 @@ TEST_F(WindowKit, MessagesComeAtOnceAndGoByThemselves) {
     Wait(0.5);
     UITempMsg::ShowTmpMsg(holder, "Second", 1, "account_message");
     Wait(0.5);
-    ASSERT_EQ(holder.ChildCount(), 1) << "the second takes the place of the first";
-    EXPECT_EQ(holder.Child(0)->Get<UITempMsg>()->text->Text(), "Second");
-    EXPECT_LE(RectTransform::Of(*holder.Child(0)).WorldRect().Max().y, 720);
-    Wait(1.2);
+    EXPECT_EQ(holder.ChildCount(), 2);
+    EXPECT_LE(RectTransform::Of(*holder.Child(1)).WorldRect().Max().y, 720);
+    Wait(0.6);
+    EXPECT_EQ(holder.ChildCount(), 1);
+    Wait(0.6);
     EXPECT_EQ(holder.ChildCount(), 0);
 }
 
