@@ -20,13 +20,6 @@
 
 namespace {
 
-// The quality of the commodity's box. A coin pack has no box, so its price decides.
-int QualityOf(const Configurator& tables, const CommodityConfig& commodity) {
-    const ItemConfig* box =
-        commodity.item_list.empty() ? nullptr : tables.Get<ItemConfig>().At(commodity.item_list.front());
-    return box ? int(box->quality) : std::clamp((commodity.coin_price * 100 + commodity.diamond_price) / 150, 0, 3);
-}
-
 std::string MoneyAmount(const GamePaymentManager& assets, MoneyType money, int price) {
     const std::string amount = std::to_string(price);
     return Miscs::ToSpriteName(money == MoneyType::Coin ? "coin" : "diamond") +
@@ -44,7 +37,8 @@ Task<std::optional<GeneralReward>> BuyOffer(Store& store, UserDailyStoreItem off
 void MallItem::SetContent(const CommodityConfig& commodity) {
     _config = commodity;
     const auto& texts = GetScope().Need<Localization>();
-    OutlineImg->SetColor(Miscs::GetQualityColor(QualityOf(GetScope().Need<Configurator>(), commodity)));
+    const int worth = commodity.coin_price * 100 + commodity.diamond_price;
+    OutlineImg->SetColor(Miscs::GetQualityColor(std::clamp(worth / 150, 0, 3)));
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBagItemIconSpriteByIconKey(commodity.icon_key));
     Title->SetText(NameOfCommodity(texts, commodity));
     Desc->SetText(ShortDescriptionOf(texts, commodity));
@@ -119,8 +113,7 @@ void MallItem::AskForOffer() const {
                                      ? texts.Translate("是否领取{0}？", {ware})
                                      : texts.Translate("是否确认购买{0}?", {fmt::format("{} ({})", ware, PriceText())});
     const std::string warning = WarningOfUselessCopies(GetScope(), offer.ItemId);
-    const std::string use = warning.empty() ? DescriptionOfItem(GetScope(), offer.ItemId) : warning;
-    views.ShowConfirmView({.content = question + (use.empty() ? "" : "\n\n" + use),
+    views.ShowConfirmView({.content = question + (warning.empty() ? "" : "\n\n" + warning),
                            .confirmCall = [&views, &store = player.Need<Store>(),
                                            offer] { views.PresentReward(BuyOffer(store, offer)); }},
                           offer.ItemId);

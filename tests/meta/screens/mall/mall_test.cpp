@@ -18,6 +18,7 @@
 #include "online/player/mall/store.h"
 #include "online/services/gift_code_messages.h"
 #include "server/test_server.h"
+#include "sim/data/text_colors.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/widgets/menu_news.h"
 
@@ -157,6 +158,14 @@ TEST_F(Mall, TheWayToItAnswersAlsoThere) {
     EXPECT_EQ(game.Hint(), "");
     game.Tap("coins/add");
     EXPECT_EQ(game.Hint(), "You find it right here");
+}
+
+TEST_F(Mall, AWaresColourFollowsItsPrice) {
+    std::vector<Color> outlines;
+    for (const Ref<MallItem>& ware : Open().GetMallItems()) outlines.push_back(ware->OutlineImg->GetColor());
+    EXPECT_EQ(outlines.at(0), Miscs::GetQualityColor(0)) << "10 diamonds";
+    EXPECT_EQ(outlines.at(2), Miscs::GetQualityColor(1)) << "160 diamonds";
+    EXPECT_EQ(outlines.at(3), Miscs::GetQualityColor(3)) << "900 coins";
 }
 
 TEST_F(Mall, AWareIsPaidWithTheMoneyOfItsButton) {
