@@ -112,7 +112,7 @@ void GuideLevel1::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepCameraZoomOut>("guide_dialog_camera_3");
     steps.Add<GuideStepTaskFinished>(zoomOut);
 
-    const GuideTask repair = MakeTask<GuideStepTask>(3, "重建城镇中心");
+    const GuideTask repair = MakeTask<GuideStepTask>(3, "维修大本营");
     steps.Add<GuideStepTaskStarted>(repair);
     steps.Add<GuideStepCameraFocus>(center);
     Say(steps, {"guide_dialog_camera_4"});

@@ -150,7 +150,7 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     steps.Add<GuideStepClosePanel>();
     Say(steps, {"guide_dialog_production_line_3"});
 
-    const GuideTask build = MakeTask<GuideStepTask>(1, "建造衙门");
+    const GuideTask build = MakeTask<GuideStepTask>(1, "建造一条产业链");
     steps.Add<GuideStepTaskStarted>(build);
     steps.Add<GuideStepAddBuildingCount>("yamen_0");
     ChooseBuilding(steps, BuildingCategoryBusiness, BuildingTabYamen);
