@@ -1,5 +1,6 @@
 #include "meta/screens/players/change_views.h"
 
+#include "engine/base/log.h"
 #include "engine/template/templates.h"
 #include "online/player/match_player.h"
 #include "online/player/players/player_profile.h"
@@ -18,7 +19,8 @@ PlayerProfile& OwnProfile(Scope& scope) { return PlayerScope(scope).Need<PlayerP
 void ChangeNameView::Show(Scope& scope) { scope.Need<EUIViewManager>().Show<ChangeNameView>("change_name_view"); }
 
 void ChangeNameView::SendChangeName() {
-    SendName(*InputField, [this](const std::string& name) { return OwnProfile(GetScope()).ChangeUserName(name); });
+    if (!SendName(*InputField, [this](const std::string& name) { return OwnProfile(GetScope()).ChangeUserName(name); }))
+        LogInfo("输入名字为空");
 }
 
 void ChangeSignatureView::Show(Scope& scope) {
@@ -26,7 +28,7 @@ void ChangeSignatureView::Show(Scope& scope) {
 }
 
 void ChangeSignatureView::OnAwake() {
-    LimitWidth(*InputField, Consts::MaxUserSignatureLength, "signature_limit");
+    LimitWidth(*InputField, Consts::MaxUserSignatureLength);
     InitContent();
 }
 
@@ -78,6 +80,5 @@ void ChangeIconView::OnSelect(int index) {
 }
 
 void ChangeIconView::OnConfirm() {
-    if (selectingTab < 0) return HintView::ShowHint(GetScope(), "请先选择头像");
-    Send([this] { return OwnProfile(GetScope()).ChangeUserIcon(selectingTab); });
+    if (selectingTab >= 0) Send([this] { return OwnProfile(GetScope()).ChangeUserIcon(selectingTab); });
 }

@@ -7,6 +7,7 @@
 #include "online/player/players/player_profile.h"
 #include "sim/data/localization.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void NamingView::Show(Scope& account) { account.Need<EUIViewManager>().Show<NamingView>("naming_view", account); }
 
@@ -28,5 +29,6 @@ void NamingView::Suggest() {
 }
 
 void NamingView::SendAddUserInfo() {
-    SendName(*InputField, [this](const std::string& name) { return _profile->AddUserInfo(name); });
+    if (!SendName(*InputField, [this](const std::string& name) { return _profile->AddUserInfo(name); }))
+        HintView::ShowHint(GetScope(), "昵称不能为空");
 }

@@ -6,7 +6,6 @@
 #include "sim/core/consts.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
 #include "view/ui/framework/screens/ui_loading_scope.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 static void TrimText(InputField& field) { field.SetText(Miscs::Trim(field.Text())); }
 
@@ -21,28 +20,25 @@ Task<> ProfileEditView::Send(std::function<Task<ErrorKind>()> change) {
     for (const Ref<InputField>& field : GetObject().GetAllWithin<InputField>()) field->Focus();
 }
 
-void ProfileEditView::LimitWidth(InputField& field, int length, std::string_view refusal) {
-    field.onValueChanged.Listen(field, [&field, length, refusal, isTold = false](const std::string& text) mutable {
+void ProfileEditView::LimitWidth(InputField& field, int length) {
+    field.onValueChanged.Listen(field, [&field, length](const std::string& text) {
         const Miscs::LimitedText limited = Miscs::LimitStringWithinLength(text, length);
-        const bool wasTold = std::exchange(isTold, false);
-        if (!limited.wasCut) return;
-        field.SetText(limited.text);  // Raises this event again.
-        isTold = true;
-        if (!wasTold) HintView::ShowHint(field.GetScope(), refusal);
+        if (limited.wasCut) field.SetText(limited.text);
     });
 }
 
 void ProfileEditView::LimitName(InputField& field) {
-    LimitWidth(field, Consts::MaxUserNameLength, "name_hint");
+    LimitWidth(field, Consts::MaxUserNameLength);
     field.onEndEdit.Listen(field, [&field](const std::string&) { TrimText(field); });
 }
 
-void ProfileEditView::SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change) {
+bool ProfileEditView::SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change) {
     TrimText(field);
     const std::string name = field.Text();
     if (name.empty()) {
         field.Focus();
-        return HintView::ShowHint(GetScope(), "昵称不能为空");
+        return false;
     }
     Send([change = std::move(change), name] { return change(name); });
+    return true;
 }

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 
 #include "engine/task/task.h"
 #include "engine/ui/text/input_field.h"
@@ -15,13 +14,12 @@ protected:
     // Sends the change. Does nothing while the loading window is shown.
     Task<> Send(std::function<Task<ErrorKind>()> change);
 
-    // Limits the field's text to the width of `length` Chinese characters. Shows the hint `refusal` when it cuts
-    // something off, but not again for each further key.
-    static void LimitWidth(InputField& field, int length, std::string_view refusal);
+    // Limits the field's text to the width of `length` Chinese characters.
+    static void LimitWidth(InputField& field, int length);
 
     // Limits a name's length, and trims it when it has been typed.
     static void LimitName(InputField& field);
 
-    // Sends the name in the field, or asks for one if it is empty.
-    void SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change);
+    // Sends the name in the field. Returns false if it is empty.
+    bool SendName(InputField& field, std::function<Task<ErrorKind>(const std::string& name)> change);
 };

@@ -76,6 +76,10 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
 
     ChangeNameView::Show(game.app);
     game.Wait(0.5);
+    Type("window/name", " ");
+    Confirm();
+    EXPECT_EQ(game.Hint(), "");
+    EXPECT_TRUE(game.IsThere("change_name_view"));
     Type("window/name", "Taken");
     Confirm();
     EXPECT_EQ(game.Hint(), "Somebody has this name already. Please choose another one.");
@@ -86,7 +90,6 @@ TEST_F(ProfileEdits, ChangeWhatOthersSee) {
     EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == "The name has letters that are not allowed"; }));
     Type("window/name", "Владимир");
     EXPECT_EQ(game.Named<InputField>("window/name").Text(), "Владим");
-    EXPECT_TRUE(game.WaitFor([&] { return game.Hint().starts_with("At most 12 letters from A to Z"); }));
     const std::pair<const char*, const char*> names[] = {
         {"七个汉字的名字", "七个汉字的名"}, {"🙂", "🙂"}, {"<size=90>", "<size=90>"}, {"Jose\u0301\u200B", "José"}};
     for (const auto& [typed, kept] : names) {
