@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr char NoEasier[] = "无法继续降低难度";
+constexpr char NoEasier[] = "无法继续降低难度", NoHarder[] = "无法继续增加难度";
 constexpr int MostLevels = 1000;  // The most levels that an endless difficulty shows.
 
 // Returns the player's progress, or null without an account.
@@ -48,11 +48,6 @@ const DifficultyConfig& DifficultySelectionComponent::Row() const {
 int DifficultySelectionComponent::HighestDifficulty() const {
     const auto* progress = ProgressOf(GetScope());
     return progress ? progress->GetCurrentMaxDifficulty() : 0;
-}
-
-const char* DifficultySelectionComponent::WhyNotHarder() const {
-    const bool isLast = _difficulty + 1 >= int(GetScope().Need<Configurator>().Get<DifficultyConfig>().Rows().size());
-    return isLast ? "已是最高难度" : "无法继续增加难度";
 }
 
 // Returns the last level to show. Levels up to `level` are shown even if the player has not opened them.
@@ -197,7 +192,7 @@ void DifficultySelectionComponent::RefreshDifficultyControl() {
 
 void DifficultySelectionComponent::UpdateButtonState() {
     ButtonLeft->SetInteractable(CanChangeDifficulty() && _difficulty > 0, NoEasier);
-    ButtonRight->SetInteractable(CanChangeDifficulty() && _difficulty < HighestDifficulty(), WhyNotHarder());
+    ButtonRight->SetInteractable(CanChangeDifficulty() && _difficulty < HighestDifficulty(), NoHarder);
 }
 
 void DifficultySelectionComponent::OnClickBlocker() {
@@ -212,7 +207,7 @@ void DifficultySelectionComponent::OnScrollLeft() {
 }
 
 void DifficultySelectionComponent::OnScrollRight() {
-    if (_difficulty >= HighestDifficulty()) return HintView::ShowHint(GetScope(), WhyNotHarder());
+    if (_difficulty >= HighestDifficulty()) return HintView::ShowHint(GetScope(), NoHarder);
     ChangeDifficulty(_difficulty + 1);
 }
 

@@ -55,7 +55,6 @@ private:
 
     const DifficultyConfig& Row() const;
     int HighestDifficulty() const;
-    const char* WhyNotHarder() const;
     int LastLevelFor(int level) const;
 
     void ChangeDifficulty(int difficulty);
