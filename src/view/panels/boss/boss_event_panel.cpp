@@ -1,7 +1,6 @@
 #include "view/panels/boss/boss_event_panel.h"
 
 #include <algorithm>
-#include <array>
 #include <iterator>
 #include <ranges>
 
@@ -19,15 +18,7 @@ namespace {
 
 constexpr float SpeakingSeconds = 5;
 
-// What the boss says at his first visit in a match.
 constexpr std::string_view Greeting = "吾将发起进攻，尔何时求饶受降啊？";
-// What the boss says at his later visits, one greeting after the other.
-constexpr std::string_view LaterGreetings[] = {
-    "又是尔？吾以为尔早已溺毙。",
-    "尔等灯火彻夜不熄，莫非是怕了？",
-    "吾军今日粒米未进。尔之粮仓，可还满着？",
-    "报上尔之价码，或是尔之坟头。",
-};
 constexpr std::string_view Answers[] = {
     "喵哈哈！尔竟如此软弱！速将吃的用的打包送来，吾倒是可以勉为其难，略减攻势！",
     "好！吾将依照原本之计划，讨伐尔等之罪过！",
@@ -40,16 +31,6 @@ struct AttackSize {
 };
 constexpr AttackSize AttackSizes[] = {
     {0, "少量敌人"}, {300, "较少敌人"}, {600, "较多敌人"}, {1000, "大量敌人"}, {1500, "潮水般的敌人"}};
-
-// Chooses the boss's greeting by the number of earlier waves that have `boss_events`. Wave ids count from 0.
-std::string_view GreetingBefore(const EnemyGenerateConfig& wave, const EnemyModel& waves) {
-    size_t earlier = 0;
-    for (int id = 0; id < wave.id; ++id) {
-        const EnemyGenerateConfig* other = waves.GetEnemyGenerateConfigById(id);
-        earlier += other && !other->boss_events.empty();
-    }
-    return earlier == 0 ? Greeting : LaterGreetings[(earlier - 1) % std::size(LaterGreetings)];
-}
 
 }  // namespace
 
@@ -67,10 +48,9 @@ void BossEventPanel::Init(const EnemyGenerateConfig& wave) {
     });
     btnConfirm->SetInteractable(false, "请先选择一个条件");
 
-    const auto& waves = GetScope().Need<MatchView>().Read<EnemyModel>();
-    const MonoEnemyConfig* boss = waves.GetBossConfig();
+    const MonoEnemyConfig* boss = GetScope().Need<MatchView>().Read<EnemyModel>().GetBossConfig();
     if (boss) bossImage->SetSprite(GetScope().Need<PrefabManager>().GetEnemyIcon(boss->key));
-    Speak(GreetingBefore(wave, waves));
+    Speak(Greeting);
     if (uiAnim) uiAnim->PlayShowAnimation();
 }
 

@@ -30,14 +30,13 @@ std::string TabBossEventItem::DescribeResources() const {
         const std::string name = '\n' + descriptions.GetResourceNameWithIconByKey(key) + ' ';
         if (count >= 0) {
             const std::string increase = Miscs::ToSpriteName("increase");
-            gains += name + DescribeGift(GetScope(), {key, count}, "+", increase + '\n');
+            gains += name + DescribeGift(GetScope(), {key, count}, "", increase + '\n');
             if (GetFittingAmount(GetScope(), {key, count}) == count) gains += increase;
             continue;
         }
         const int owned = GetAvailable(GetScope().Need<MatchView>(), key, false);
         const std::string price = owned + count < 0 ? Miscs::SetDecreasedColor(count) : Miscs::SetEmphasizeColor(count);
-        losses += fmt::format("{}{}{} ({})", name, price, Miscs::ToSpriteName("decrease"),
-                              texts.GetLocalizedStr("boss_event_stock", {std::to_string(owned)}));
+        losses += fmt::format("{}{} ({}{})", name, owned, price, Miscs::ToSpriteName("decrease"));
     }
     if (!gains.empty()) gains = Miscs::SetBold(texts.Translate("获得奖励")) + gains;
     if (!losses.empty()) losses = Miscs::SetBold(texts.Translate("失去资源")) + losses;
@@ -47,10 +46,11 @@ std::string TabBossEventItem::DescribeResources() const {
 
 // The first offer makes the attack easier, the third and later ones harder.
 std::string TabBossEventItem::DescribeEffect(int index) const {
+    constexpr Color Colors[] = {Consts::DecreasedTextColor, Consts::EmphasizeTextColor, Consts::IncreasedTextColor};
+    const int effect = std::min(index, 2);
     const auto& texts = GetScope().Need<Localization>();
-    const std::string effect = texts.GetLocalizedStr(fmt::format("boss_event_effect_{}", std::min(index, 2)));
     return texts.Translate("本次进攻难度") +
-           (index == 1 ? Miscs::SetEmphasizeColor(effect) : Miscs::SetEnoughColor(effect, index == 0));
+           Miscs::SetColor(texts.GetLocalizedStr(fmt::format("boss_event_effect_{}", effect)), Colors[effect]);
 }
 
 void TabBossEventItem::SetSelected(bool selected, bool force) {

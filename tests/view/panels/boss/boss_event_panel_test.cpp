@@ -7,6 +7,7 @@
 #include "sim/building/building_events.h"
 #include "sim/data/localization.h"
 #include "sim/data/rows/building_rows.h"
+#include "sim/data/text_colors.h"
 #include "sim/units/enemies/enemy_model.h"
 #include "sim/units/progress/level_up_model.h"
 #include "view/guide/guide_system.h"
@@ -25,6 +26,10 @@ TEST_F(BossEvent, ABossIsAnsweredOnce) {
     RunMatchTo(152);
     Wait(2);
     ASSERT_TRUE(IsOpen<BossEventPanel>());
+    const TabBossEventItem& tribute = *Named("offers").Child(0)->Get<TabBossEventItem>();
+    EXPECT_THAT(tribute.DescText->ParsedText(), testing::HasSubstr(fmt::format(" {} (-", Stock("food"))));
+    const std::string weaker = app.Need<Localization>().GetLocalizedStr("boss_event_effect_0");
+    EXPECT_THAT(tribute.BuffText->Text(), testing::EndsWith(Miscs::SetDecreasedColor(weaker)));
     const std::string gift = Named("offers").Child(2)->Get<TabBossEventItem>()->DescText->ParsedText();
     EXPECT_THAT(gift, testing::HasSubstr(app.Need<Localization>().GetLocalizedStr("gift_lost_all", {"60"})));
     Tap("agree");
