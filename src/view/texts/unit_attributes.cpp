@@ -75,8 +75,8 @@ void AddChange(std::vector<AttributeText>& texts, std::string_view key, auto bef
         texts.push_back({key, Miscs::SetCompareFormat(before, after, isGreaterBetter)});
 }
 
-void AddAttackChange(std::vector<AttributeText>& texts, const UnitValues& now, const UnitValues& next) {
-    if (AttackOf(now) != AttackOf(next)) texts.push_back({AttackKeyOf(next), AttackChange(now, next)});
+void AddAttackChange(std::vector<AttributeText>& texts, const UnitValues& now, const UnitValues& next, bool hitsArea) {
+    if (AttackOf(now) != AttackOf(next)) texts.push_back({AttackKeyOf(next, hitsArea), AttackChange(now, next)});
 }
 
 std::string AttachedWeaponChange(BuffWeaponAttr now, BuffWeaponAttr next) {
@@ -131,9 +131,9 @@ UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& to
     return values;
 }
 
-std::string_view AttackKeyOf(const UnitValues& unit) {
+std::string_view AttackKeyOf(const UnitValues& unit, bool hitsArea) {
     if (unit.damageType == DamageType::PATH) return "dmg_penetrate";
-    return unit.area > 1 ? "dmg_area" : "dmg";
+    return hitsArea ? "dmg_area" : "dmg";
 }
 
 std::string Volley(int attack, int count) {
@@ -151,7 +151,7 @@ std::string HealthText(const UnitValues& unit) {
 
 AttributeTexts DescribeUnit(const UnitValues& unit) {
     AttributeTexts texts;
-    texts.own = {{"health", HealthText(unit)}, {AttackKeyOf(unit), AttackOf(unit)}};
+    texts.own = {{"health", HealthText(unit)}, {AttackKeyOf(unit, unit.area > 1), AttackOf(unit)}};
     if (unit.interval > 0) texts.own.push_back({"atk_rate", Miscs::NumberText(unit.interval)});
     if (unit.soldierCount > 0) texts.own.push_back({"soldier_count", std::to_string(unit.soldierCount)});
     for (const BuffWeaponAttr weapon : unit.attached) {
@@ -164,7 +164,7 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
     AttributeTexts texts;
     const auto compare = [&](auto... change) { AddChange(texts.own, change...); };
     compare("health", now.health, next.health);
-    AddAttackChange(texts.own, now, next);
+    AddAttackChange(texts.own, now, next, next.area > 1);
     if (next.area > 1) compare("atk_radius", now.area, next.area);
     if (next.damageType == DamageType::PATH) compare("weapon_distance", now.flight, next.flight);
     compare("atk_rate", now.interval, next.interval, false);
@@ -181,9 +181,10 @@ AttributeTexts DescribeUpgrade(const UnitValues& now, const UnitValues& next) {
 }
 
 std::vector<AttributeText> DescribeCard(const UnitValues& unit, const Localization& texts) {
-    std::vector<AttributeText> lines = {{"health", HealthText(unit)}, {AttackKeyOf(unit), AttackOf(unit)}};
+    const bool hitsArea = unit.area >= 1;
+    std::vector<AttributeText> lines = {{"health", HealthText(unit)}, {AttackKeyOf(unit, hitsArea), AttackOf(unit)}};
     const auto add = [&](std::string_view key, float value) { lines.push_back({key, Miscs::NumberText(value)}); };
-    if (unit.area > 1) add("atk_radius", unit.area);
+    if (hitsArea) add("atk_radius", unit.area);
     if (unit.damageType == DamageType::PATH) add("weapon_distance", unit.flight);
     if (unit.interval > 0) {
         add("atk_rate", unit.interval);
@@ -201,7 +202,7 @@ std::vector<AttributeText> DescribeCardUpgrade(const UnitValues& now, const Unit
     std::vector<AttributeText> lines;
     const auto compare = [&](auto... change) { AddChange(lines, change...); };
     compare("health", now.health, next.health);
-    AddAttackChange(lines, now, next);
+    AddAttackChange(lines, now, next, next.area >= 1);
     if (next.area > 1) compare("atk_radius", now.area, next.area);
     compare("atk_rate", now.interval, next.interval, false);
     compare("atk_distance", now.range, next.range);

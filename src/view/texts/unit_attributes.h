@@ -53,10 +53,11 @@ UnitValues ValuesOf(const SoldierConfig& soldier, int soldierCount, const Config
 UnitValues ValuesOf(const BuildingWeaponConfig& weapon, const BuildingConfig& tower, const Configurator& tables,
                     const BuffContainer& buffs = {}, UnitCounts counts = {});
 
-std::string_view AttackKeyOf(const UnitValues& unit);  // For example "dmg_area".
-std::string AttackOf(const UnitValues& unit);          // For example "14×3+7".
-std::string Volley(int attack, int count);             // For example "14×3".
-std::string HealthText(const UnitValues& unit);        // "∞" for an invulnerable unit.
+// For example "dmg_area". Each page has its own limit for the radius of an area hit.
+std::string_view AttackKeyOf(const UnitValues& unit, bool hitsArea);
+std::string AttackOf(const UnitValues& unit);    // For example "14×3+7".
+std::string Volley(int attack, int count);       // For example "14×3".
+std::string HealthText(const UnitValues& unit);  // "∞" for an invulnerable unit.
 
 // One attribute as the player sees it: its key ("health") and its value ("120").
 struct AttributeText {

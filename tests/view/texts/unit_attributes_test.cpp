@@ -83,14 +83,17 @@ TEST(UnitAttributes, OfACardAreToldInFull) {
     UnitValues unit = Archers;
     unit.range = 6, unit.speed = 2.4f;
     EXPECT_THAT(Lines(DescribeCard(unit, texts)),
-                ElementsAre("health 60", "dmg 14×3", "atk_rate 1.5秒", "atk_distance 6", "moving_speed 2.4",
-                            "hit_fly 0", "soldier_count 4"));
+                ElementsAre("health 60", "dmg_area 14×3", "atk_radius 1", "atk_rate 1.5秒", "atk_distance 6",
+                            "moving_speed 2.4", "hit_fly 0", "soldier_count 4"));
     UnitValues next = unit;
+    next.attack = 15;
+    EXPECT_THAT(Lines(DescribeCardUpgrade(unit, next)), ElementsAre("dmg_area 14×315×3 +"));
+    next = unit;
     next.area = 1.5f, next.interval = 1.2f, next.soldierCount = 5;
     EXPECT_THAT(Lines(DescribeCardUpgrade(unit, next)),
                 ElementsAre("atk_radius 11.5 +", "atk_rate 1.51.2 +", "soldier_count 45 +"));
 
-    unit.soldierCount = 0, unit.towerCount = 3, unit.damageType = DamageType::PATH;
+    unit.area = 0.9f, unit.soldierCount = 0, unit.towerCount = 3, unit.damageType = DamageType::PATH;
     EXPECT_THAT(Lines(DescribeCard(unit, texts)),
                 ElementsAre("health 60", "dmg_penetrate 14×3", "weapon_distance 0", "atk_rate 1.5秒", "atk_distance 6",
                             "hit_fly 0", "building_count 3"));

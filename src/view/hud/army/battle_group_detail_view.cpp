@@ -136,7 +136,7 @@ void BattleGroupDetailView::ShowAttributes(const UnitValues& unit, const WeaponC
                                            const BuffContainer& buffs) {
     const auto length = [&](std::string_view key, float value) { InitAttrItem(key, Miscs::NumberText(value)); };
     InitAttrItem("health", HealthText(unit));
-    InitAttrItem(AttackKeyOf(unit), AttackOf(unit));
+    InitAttrItem(AttackKeyOf(unit, unit.area > 1), AttackOf(unit));
     if (unit.area > 1) length("atk_radius", unit.area);
     if (unit.damageType == DamageType::PATH) length("weapon_distance", unit.flight);
     InitAttrItem("crit_rate", Miscs::ToPercentageStringValue(buffs.CritRate() + weapon.crit_rate));

@@ -34,15 +34,16 @@ void BuildingInfoAttackContent::InitOrUpdate(const DefenceTowerDao& kind) {
 void BuildingInfoAttackContent::ShowFigures(const BuildingWeaponConfig* launcher, const BuildingConfig& tower,
                                             int64_t playerId, const BuffContainer& buffs) {
     const Configurator& tables = GetScope().Need<MatchView>().Read<MatchTables>().Of(playerId);
-    const bool isArmed = launcher && tables.Get<WeaponConfig>().Find(launcher->weapon_key);
-    GetObject().SetActive(isArmed);
+    const WeaponConfig* shot = launcher ? tables.Get<WeaponConfig>().Find(launcher->weapon_key) : nullptr;
+    GetObject().SetActive(shot);
     for (const auto& [key, item] : _itemDic) item->GetObject().SetActive(false);
-    if (!isArmed) return;
+    if (!shot) return;
 
     const UnitValues values =
         ValuesOf(*launcher, tower, tables, buffs, CountsFor(GetScope().Need<MatchView>(), tower.key, playerId));
-    Show(std::string(AttackKeyOf(values)), AttackOf(values));
-    if (values.area > 1) Show("atk_radius", OneDecimal(values.area));
+    const bool hitsArea = shot->atk_radius_0 >= 2;
+    Show(std::string(AttackKeyOf(values, hitsArea)), AttackOf(values));
+    if (hitsArea) Show("atk_radius", OneDecimal(values.area));
     if (values.interval > 0)
         Show("atk_rate",
              OneDecimal(values.interval) + GetScope().Need<Localization>().GetLocalizedStr("basic_second_abbr"));

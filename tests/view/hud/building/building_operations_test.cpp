@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/text/rich_text.h"
 #include "engine/ui/core/pointers.h"
 #include "sim/building/resource_model.h"
@@ -7,6 +9,7 @@
 #include "sim/match/order_balances.h"
 #include "sim/units/progress/lab_model.h"
 #include "view/building/buildings.h"
+#include "view/hud/building/building_info_panel.h"
 #include "view/hud/building/building_operation_view.h"
 #include "view/hud/building/hud_before_start.h"
 #include "view/hud/map/fog_searcher_confirm_view.h"
@@ -16,6 +19,7 @@
 #include "view/ui/framework/camera/camera_util.h"
 #include "view/ui/framework/screens/panel_system.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/items/preset_card_detail_item.h"
 
 namespace building_operations_test {
 
@@ -366,6 +370,23 @@ TEST(FirstOperation, RebuildTheHall) {
     game.Wait(10);
     EXPECT_FALSE(hall.damaged);
     EXPECT_TRUE(isHudShown());
+}
+
+TEST(TowerInfo, CallsOnlyAWideHitAnAreaHit) {
+    TestTownScene town;
+    auto& panels = town.Scene().Need<PanelSystem>();
+    for (const auto& [tower, isWide] : {std::pair("catapult", false), {"powder_keg", true}}) {
+        panels.Show<BuildingInfoPanel>("building_info_panel")
+            ->InitByBuildingDao(town.Add(tower, {isWide ? 9 : -9, 0}).index);
+        std::set<std::string> told;
+        for (const auto& line : town.Named("building_info_panel").GetAllWithin<PresetCardDetailItem>())
+            told.insert(line->textTitle->Key());
+        EXPECT_TRUE(told.contains("attr_name_atk_distance"));
+        EXPECT_EQ(told.contains("attr_name_dmg_area"), isWide) << tower;
+        EXPECT_EQ(told.contains("attr_name_atk_radius"), isWide) << tower;
+        panels.PopPanel();
+        town.Seconds(0.5);
+    }
 }
 
 }  // namespace building_operations_test
