@@ -6,6 +6,7 @@
 
 #include "engine/template/templates.h"
 #include "engine/text/rich_text.h"
+#include "engine/text/strings.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/core/pointers.h"
 #include "online/backend/game_client.h"
@@ -44,7 +45,7 @@ void ChatView::Started() {
 
 void ChatView::SendText() {
     const std::string text = MessageInputField->Text();
-    if (!_messages || text.empty() || !MessageInputField->interactable) return;
+    if (!_messages || Miscs::IsNullOrEmpty(text) || !MessageInputField->interactable) return;
     if (ToUtf16(text).size() > ChatMessages::LongestMessage)
         return HintView::ShowHint(GetScope(), "最大字符数不可超过100");
     MessageInputField->SetText("");
@@ -104,5 +105,5 @@ void ChatView::AddBubble(const ChatMessage& message) {
     auto& bubble = *GetScope().Need<Templates>().Instantiate("chat_message_holder", *MessageHolder);
     _chatBubbleQueue.push_back(bubble.Get<ChatMessageHolder>());
     _chatBubbleQueue.back()->Init(message);
-    if (!IsOpen()) HintView::ShowBullet(GetScope(), _chatBubbleQueue.back()->MessageText->Text());
+    HintView::ShowBullet(GetScope(), _chatBubbleQueue.back()->MessageText->Text());
 }

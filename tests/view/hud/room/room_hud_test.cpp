@@ -104,7 +104,11 @@ TEST_F(CooperativeHud, ShowsWhatTheOthersSay) {
     }
     EXPECT_THAT(said, testing::IsSupersetOf({"<b>Wren</b>: <size=90>Hello", "<b>Wren</b>: and </b>again"}));
 
-    game.Named<InputField>("ChatView/input/field").SetText(std::string(101, 'a'));
+    InputField& field = game.Named<InputField>("ChatView/input/field");
+    field.SetText("empty");
+    game.Tap("ChatView/input/send");
+    EXPECT_EQ(field.Text(), "empty") << "this word is no message";
+    field.SetText(std::string(101, 'a'));
     game.Tap("ChatView/input/send");
     EXPECT_THAT(game.TextOf("hint_text/content/text"), HasSubstr("100"));
 }
