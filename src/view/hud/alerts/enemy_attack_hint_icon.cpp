@@ -110,9 +110,9 @@ void EnemyAttackHintIcon::SetDistance(float distance) {
     distanceIndicator->SetColor(distanceGradient.At(distance / baseDistance));
 }
 
-void EnemyAttackHintIcon::ResponseForEnemyGenerate(bool areMany) {
+void EnemyAttackHintIcon::ResponseForEnemyGenerate() {
     if (_uiAnim) _uiAnim->PlaySpecialAnimation1();
-    text->SetKey(areMany ? "一大波敌人正在靠近！" : "敌人正在靠近！");
+    text->SetKey("一大波敌人正在靠近！");
     _urgency = 1;
 }
 

@@ -32,7 +32,7 @@ public:
     int Urgency() const { return _urgency; }  // 0: no alarm, 1: enemies approach, 2: they attack.
 
     void SetDistance(float distance);
-    void ResponseForEnemyGenerate(bool areMany);
+    void ResponseForEnemyGenerate();
     void ResponseForEnemyArrived();
     void ResetResponse();
     void Resize(Size size);

@@ -12,8 +12,6 @@
 #include "sim/ecs/base/enemy_grid.h"
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
-#include "sim/units/enemies/enemy_model.h"
-#include "sim/units/enemies/wave_choices.h"
 #include "view/guide/guide_mark.h"
 #include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/ui/framework/camera/camera_util.h"
@@ -23,8 +21,6 @@ using MapAlgorithms::GetTilePositionByTileIndex;
 namespace {
 
 constexpr float ArrivedWithin = 10;
-// A wave is called large if it has more enemies than this.
-constexpr int GreatWave = 750;
 constexpr float IconReach = 100;  // Of two icons this near to each other, at most one is shown. In units of the canvas.
 constexpr int FightRadius = 6;
 // Larger than ArrivedWithin, so that an enemy who raises an alarm also counts as near.
@@ -162,19 +158,10 @@ void EnemyHitsView::Show(Hint& hint) {
     icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);
     Alert(edge, 1);
     if (hint.currentCallGeneratedEnemy) {
-        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate(IsGreatWave());
+        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate();
         if (hint.distance < ArrivedWithin && !std::exchange(hint.arrivedResponse, true)) icon.ResponseForEnemyArrived();
     }
     if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
-}
-
-// Whether the newest active wave is large.
-bool EnemyHitsView::IsGreatWave() const {
-    const auto& match = GetScope().Need<MatchView>();
-    const auto& waves = match.Read<EnemyModel>();
-    const std::vector<int>& active = waves.Data().active_wave_list;
-    const EnemyGenerateConfig* wave = active.empty() ? nullptr : waves.GetEnemyGenerateConfigById(active.back());
-    return wave && match.Read<WaveChoices>().EstimateEnemyCount(*wave, -1) > GreatWave;
 }
 
 void EnemyHitsView::SortByUrgency() {

@@ -47,7 +47,6 @@ private:
     TileIndex EdgeTile(TileIndex cell) const;
     TileIndex SignTile(TileIndex edge) const;
     bool IsAtFog(TileIndex tile) const;
-    bool IsGreatWave() const;
     void SortByUrgency();
     void MergeHints();
     void ShowHints();

@@ -153,7 +153,7 @@ TEST_F(EnemyHints, EachKeepsWhatItSaysWhenAnotherEnds) {
     }
     const auto icons = Icons();
     ASSERT_EQ(icons.size(), 1u);
-    EXPECT_EQ(icons[0]->text->Key(), "敌人正在靠近！");
+    EXPECT_EQ(icons[0]->text->Key(), "一大波敌人正在靠近！");
 }
 
 TEST_F(EnemyHints, SayNoLongerThatThoseAttackWhoAreBeaten) {
@@ -163,17 +163,7 @@ TEST_F(EnemyHints, SayNoLongerThatThoseAttackWhoAreBeaten) {
     for (int report = 0; report < 5; ++report) view.SetPositionList(far, true);
     EXPECT_EQ(Icons().back()->text->Key(), "敌人正在进攻！") << "the next may follow closely";
     for (int report = 0; report < 5; ++report) view.SetPositionList(far, true);
-    EXPECT_EQ(Icons().back()->text->Key(), "敌人正在靠近！");
-}
-
-TEST_F(EnemyHints, CallOnlyAGreatWaveGreat) {
-    auto& waves = town.match.Need<EnemyModel>();
-    for (const auto& [wave, words] : {std::pair(0, "敌人正在靠近！"), {10, "一大波敌人正在靠近！"}}) {
-        waves.SetCurrentEnemyGenerateId(wave);
-        const TileIndex place = wave == 0 ? west : east;
-        Report({place}, true);
-        EXPECT_EQ(Icons().back()->text->Key(), words);  // The newest icon. That of the first wave may still be there.
-    }
+    EXPECT_EQ(Icons().back()->text->Key(), "一大波敌人正在靠近！");
 }
 
 TEST_F(EnemyHints, StepAsideForEachOtherAndForTheFight) {
@@ -201,7 +191,7 @@ TEST_F(EnemyHints, LeaveTheWordToTheMostUrgentOfThoseSideBySide) {
     Report({west}, false);
     EXPECT_THAT(said(), ElementsAre("敌人可能由此进攻"));
     Report({beside}, true);
-    EXPECT_THAT(said(), ElementsAre("敌人正在靠近！"));
+    EXPECT_THAT(said(), ElementsAre("一大波敌人正在靠近！"));
 }
 
 TEST_F(EnemyHints, LeadThereWhileThePlaceIsOutOfSight) {
@@ -294,7 +284,7 @@ TEST_F(EnemyHints, SpeakOneAtATimeWhereTheirWordsWouldMeet) {
                     if (icon->rotateHolder->LocalScale().x < 1) continue;
                     signs.push_back(icon->GetObject().Get<RectTransform>()->WorldRect());
                     if (icon->text->GetColor().a == 0) continue;
-                    ++(icon->text->Key() == "敌人正在靠近！" ? urgent : calm);
+                    ++(icon->text->Key() == "一大波敌人正在靠近！" ? urgent : calm);
                     const Rect box = icon->text->GetRectTransform().WorldRect();
                     const float scale = box.width / icon->text->GetRectTransform().Size().x;
                     const float length = icon->text->PreferredWidth() * scale;
