@@ -54,6 +54,7 @@ MeshData LineAlong(std::span<const Vector3> points, bool closed, Color color) {
     for (size_t i = 0; i < count + closed; ++i) {
         const Vector3 here = points[i % count];
         const Vector3 before = i > 0 ? points[i - 1] : closed ? points[count - 1] : here;
+        if (i > 0 && here == before) continue;  // A repeated point has no direction.
         const Vector3 after = i + 1 < count || closed ? points[(i + 1) % count] : here;
         if (i > 0) length += Distance(before, here);
         const Vector3 along = Normalized(after - before);

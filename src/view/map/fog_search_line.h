@@ -21,7 +21,7 @@ public:
     // Like DrawLine, but the line grows point by point. Start the routine with this object as its owner.
     Routine DelayDrawLine(std::vector<Vector3> points);
 
-    // Returns a single outline of the tiles, clockwise. It starts at open ground if possible.
+    // Returns a single closed outline of the tiles, with its last point twice. It starts at open ground if possible.
     static std::vector<Vector3> CalculateLinePoints(const MapGrid& grid, std::span<const TileIndex> tiles);
 
 private:

@@ -22,7 +22,7 @@ TEST(Explorations, AreSeenWhileTheyLast) {
     EXPECT_EQ(town.Count("TestFogSearcher"), 0);
 }
 
-TEST(FogSearchLine, GrowsPointByPointAndThenCloses) {
+TEST(FogSearchLine, GrowsPointByPoint) {
     TestMatchScene game;
     FogSearchLine line(game.Scene());
     const auto pointsDrawn = [&] {
@@ -33,7 +33,7 @@ TEST(FogSearchLine, GrowsPointByPointAndThenCloses) {
         return points;
     };
     game.app.Need<Routines>().Start(line, line.DelayDrawLine({{0, 1, 0}, {0, 1, 1}, {1, 1, 1}, {1, 1, 0}}));
-    for (const size_t points : {0, 2, 3, 4, 5, 5}) {
+    for (const size_t points : {0, 2, 3, 4, 4}) {
         EXPECT_EQ(pointsDrawn(), points);
         game.Frame({}, 0.06);
     }

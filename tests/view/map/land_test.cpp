@@ -190,7 +190,7 @@ TEST(NaturalResources, ALargeTreeOfAnUnknownKindIsDrawnAsSmallOnes) {
     EXPECT_EQ(trees, 1u);
 }
 
-TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
+TEST(FogSearchLine, RunsAroundItsTilesAndBack) {
     MapGrid grid;
     grid.weights[size_t(NavMap::Soldier)] = TileMap<int16_t>(10, BlockedWeight);
     const auto outline = [&](std::vector<TileIndex> tiles) {
@@ -200,12 +200,14 @@ TEST(FogSearchLine, RunsClockwiseAroundItsTiles) {
         return corners;
     };
     using Corners = std::vector<Vector2>;
-    EXPECT_EQ(outline({{5, 5}}), (Corners{{4.5f, 5.5f}, {5.5f, 5.5f}, {5.5f, 4.5f}, {4.5f, 4.5f}}));
-    EXPECT_EQ(outline({{5, 5}, {6, 5}}).size(), 6);
+    EXPECT_EQ(outline({{5, 5}}),
+              (Corners{{5.5f, 5.5f}, {5.5f, 4.5f}, {4.5f, 4.5f}, {4.5f, 5.5f}, {5.5f, 5.5f}, {5.5f, 5.5f}}));
+    EXPECT_EQ(outline({{5, 5}, {6, 5}}).size(), 8);
+    EXPECT_EQ(outline({{4, 4}, {5, 5}, {6, 6}}).size(), 14) << "only their corners touch";
     EXPECT_TRUE(outline({}).empty());
 
     grid.weights[size_t(NavMap::Soldier)][{2, 2}] = DefaultWeight;
-    EXPECT_EQ(outline({{5, 5}, {2, 2}}).front(), (Vector2{1.5f, 2.5f})) << "where somebody can set out";
+    EXPECT_EQ(outline({{5, 5}, {2, 2}}).front(), (Vector2{2.5f, 2.5f})) << "where somebody can set out";
 }
 
 TEST(GuideTiles, LieBesideOpenGround) {
