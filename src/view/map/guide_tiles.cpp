@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float GuideHeight = 1.03f;  // Just above the ground.
-constexpr float HalfWidth = 0.42f;
+constexpr float HalfWidth = 0.45f;
 constexpr Color Shimmer = Color::Hex(0xFFF6D8, 0.3f);
 
 }  // namespace
