@@ -116,7 +116,6 @@ void ResourcesPanel::UpdateWorkers() {
 void ResourcesPanel::UpdateStock() {
     const auto& resources = _match->Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>();
     const auto& stock = _match->Read<ResourceModel>();
-    int place = 0;  // New counters are inserted in the order of the stock.
     for (const auto& [id, count] : stock.GetResourceList()) {
         const std::string& key = resources.At(id)->key;
         const auto known = _counters.find(key);
@@ -124,8 +123,6 @@ void ResourcesPanel::UpdateStock() {
             if (known != _counters.end()) UpdateStatic(known->second, count);
         } else if (_match->Read<LabModel>().IsResourceUnlocked(key)) {
             Counter& counter = known == _counters.end() ? AddItem(key, count) : known->second;
-            if (known == _counters.end()) counter.item->GetObject().SetSiblingIndex(place);
-            ++place;
             const int speed = _match->Read<ResourceController>().GetResProductionSpeed(key);
             counter.item->UpdateItemData(count, stock.GetResourceCapacity(key), speed, false);
             UpdateCount(counter, count);

@@ -98,7 +98,7 @@ TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
     const auto placeOf = [&](std::string_view key) {
         return panel.GetTargetTransformByKey(key)->GetObject().SiblingIndex();
     };
-    EXPECT_LT(placeOf("iron"), placeOf("ink")) << "as in a town that is loaded";
+    EXPECT_GT(placeOf("iron"), placeOf("ink")) << "a new counter is the last one";
 
     const auto isLast = [&](std::string_view key) {
         const Object& counter = panel.GetTargetTransformByKey(key)->GetObject();
