@@ -140,8 +140,8 @@ std::string Descriptions::Yield(std::string_view resource, bool isDaily) const {
 }
 
 std::string Descriptions::ProductivityScale() const {
-    std::string colors;
-    for (const Color color : ProductivityColors) Miscs::AppendColorText(colors, "■", Miscs::ToHtmlRgb(color));
-    return fmt::format("\n\n{} {} {}", Miscs::SetSizePercent(_texts.Translate("低"), 90), colors,
-                       Miscs::SetSizePercent(_texts.Translate("高"), 90));
+    const std::string lowToHigh = _texts.Translate("低") + Miscs::ToSpriteName("positive_to") + _texts.Translate("高");
+    std::string scale = "\n\n" + Miscs::SetSizePercent(lowToHigh, 90);
+    for (const Color color : ProductivityColors) Miscs::AppendColorText(scale, "■", Miscs::ToHtmlRgb(color));
+    return scale;
 }

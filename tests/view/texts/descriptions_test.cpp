@@ -115,8 +115,8 @@ TEST_F(DescriptionsTest, TellsWhatBuildingsDoForOneAnother) {
         return town.GetProductivityDescriptionByFromBuilding(*tables.Get<BuildingConfig>().Find(key));
     };
     EXPECT_EQ(StripMarkup(covers("logging_camp_0")), "The more trees around it, the more Wood a day");
-    EXPECT_THAT(covers("farmland_0"), HasSubstr("\n\n<size=90%>low</size> <color=#9A794C>■</color>"));
-    EXPECT_THAT(covers("farmland_0"), EndsWith("■</color> <size=90%>high</size>")) << "at the end that it names";
+    EXPECT_THAT(covers("farmland_0"),
+                HasSubstr("\n\n<size=90%>low<sprite name=positive_to>high</size><color=#9A794C>■</color>"));
     EXPECT_EQ(covers("house_0"), "");
 
     tables.Set<ProductionLinkConfig>({{.building_key_list = {"smithy_0"}}});
