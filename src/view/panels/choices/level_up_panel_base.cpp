@@ -67,7 +67,7 @@ void LevelUpPanelBase::AddTab(const LevelUpSelection& selection) {
     GuideMarkUtil::AddGuideMarkByKey(card, fmt::format("soldier.add_soldier{}", place));
     LevelUpTabBase& tab = *tabs.emplace_back(card.Get<LevelUpTabBase>());
     tab.Init(selection);
-    tab.OnClick.Listen(*this, [this, place] { place == selectingTab ? OnConfirm() : OnSelectLab(place); });
+    tab.OnClick.Listen(*this, [this, place] { OnSelectLab(place); });
 }
 
 void LevelUpPanelBase::OnSelectLab(int index) {

@@ -6,7 +6,7 @@
 #include "view/panels/choices/level_up_tab_base.h"
 #include "view/ui/framework/screens/panel_base.h"
 
-// The cards of a level-up. The first tap selects a card, a second tap takes it.
+// The cards of a level-up. A tap selects a card, and a button takes it.
 class LevelUpPanelBase : public PanelBase {
 public:
     Ref<Button> deselectBlocker, confirmButton, cancleButton;

@@ -395,16 +395,15 @@ TEST_F(ChoicesTest, AnOpenHandFollowsTheStores) {
     EXPECT_THAT(question.ParsedText(), testing::HasSubstr("×30"));
 }
 
-TEST_F(ChoicesTest, AnotherTapOnTheCardTakesIt) {
+TEST_F(ChoicesTest, AnotherTapOnTheCardChangesNothing) {
     TheMatch().Need<LevelUpModel>().AddExp(100);
     OpenResearch();
     Tap("level_up_tab_resource");
-    Tap("level_up_tab_resource");  // Too early: a double tap must not choose anything.
-    EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
     Wait(0.5);
     Tap("level_up_tab_resource");
-    ExpectNothingLeftBehind();
-    EXPECT_EQ(Levels().CurrentLevel(), 1);
+    Wait(1);
+    EXPECT_TRUE(IsOpen<LabLevelUpPanel>());
+    EXPECT_EQ(Levels().CurrentLevel(), 0);
 }
 
 TEST_F(ChoicesTest, ThePlayerMayLookAtTheCardsAndLeave) {
