@@ -1,6 +1,5 @@
 #include "meta/meta_components.h"
 #include "meta/screens/players/division_info_changed_panel.h"
-#include "meta/screens/players/rank_reward_panel.h"
 #include "meta/screens/players/user_info_view.h"
 #include "online/player/match_player.h"
 #include "online/player/players/player_profile.h"
@@ -34,11 +33,8 @@ void OpenPlayersScreens(Scope& app) {
         if (own && !app.Need<EUIViewManager>().IsWaiting()) ShowProfile(*own, app, asked.playerId);
     });
     bus.Listen<SHOW_DIVISION_CHANGE>(app, [&app](DivisionChangeArg& change) {
-        auto& views = app.Need<EUIViewManager>();
         change.isShown = true;
-        if (change.gainedScore != 0)
-            views.Show<DivisionInfoChangedPanel>("division_info_changed_panel", change.gainedScore, change.news);
-        else if (change.news.HaveReward)
-            views.Show<RankRewardPanel>("rank_reward_panel", change.news);
+        app.Need<EUIViewManager>().Show<DivisionInfoChangedPanel>("division_info_changed_panel", change.gainedScore,
+                                                                  change.news);
     });
 }

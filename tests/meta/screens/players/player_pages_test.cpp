@@ -175,8 +175,8 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     EXPECT_EQ(openPage(), "");
 
     // A player who leaves the result early sees the rewards when he returns.
-    MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({7, paid});
-    EXPECT_EQ(Shown("result/score"), "+7");
+    MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({0, paid});
+    EXPECT_EQ(Shown("result/score"), "+0");
     MenuBus(game.app).Ask<OPEN_MENU_PAGE>({DockerBtnActionType::Setting});
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "system_settings_panel");
@@ -188,9 +188,6 @@ TEST_F(PlayerPages, ASettlementTellsOfTheDivisionAndThenOfWhatItPaid) {
     game.TapWhenShown("result/go_on");
     game.Wait(0.5);
     EXPECT_EQ(openPage(), "") << "nothing was paid";
-
-    MenuBus(game.app).Ask<SHOW_DIVISION_CHANGE>({0, paid});
-    EXPECT_EQ(openPage(), "rank_reward_panel") << "only the rewards are news";
 }
 
 TEST_F(PlayerPages, TheNextVisitTellsOfASettlement) {
