@@ -11,7 +11,7 @@
 #include "meta/windows/realname/real_name_program.h"
 #include "online/backend/services_start.h"
 #include "online/loading/loading_manager.h"
-#include "online/platform/kit/notification_helper.h"
+#include "online/platform/bridge/notification_helper.h"
 
 void SplashScene::Created() { coverImage->SetAlpha(0); }
 

@@ -6,7 +6,7 @@
 #include "meta/screens/players/ui_user_rank_item.h"
 #include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
-#include "online/platform/kit/notification_helper.h"
+#include "online/platform/bridge/notification_helper.h"
 #include "online/player/match_player.h"
 #include "online/player/player_account.h"
 #include "online/player/players/player_profile.h"

@@ -9,7 +9,7 @@
 #include "online/backend/game_client_event.h"
 #include "online/backend/server_time_manager.h"
 #include "online/backend/user_payment_client.h"
-#include "online/platform/kit/notification_helper.h"
+#include "online/platform/bridge/notification_helper.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/calls/account_calls.h"

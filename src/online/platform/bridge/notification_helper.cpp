@@ -1,4 +1,4 @@
-#include "online/platform/kit/notification_helper.h"
+#include "online/platform/bridge/notification_helper.h"
 
 #include <cmath>
 #include <utility>
@@ -8,6 +8,7 @@
 #include "engine/device/device.h"
 #include "engine/random/random.h"
 #include "engine/task/main_thread.h"
+#include "online/platform/bridge/native_bridge.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/tables/parameters.h"
@@ -22,6 +23,8 @@ void NotificationHelper::GenerateOpenboxNotification(int slotIndex, int leftSec)
 }
 
 void NotificationHelper::GenerateDivisionChangedNotification(int leftSec) {
+    const auto* bridge = _app.Find<NativeBridge>();
+    if (!bridge || !bridge->IsAndroid()) return;
     const int variants = _app.Need<Configurator>().GetParameters().DIVISION_CHANGED_NOTIFICATION_COUNT;
     Remind(DivisionId, leftSec, "division_changed", variants);
 }

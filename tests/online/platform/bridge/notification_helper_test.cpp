@@ -1,4 +1,4 @@
-#include "online/platform/kit/notification_helper.h"
+#include "online/platform/bridge/notification_helper.h"
 
 #include <gmock/gmock.h>
 
@@ -8,6 +8,8 @@
 #include "engine/device/device.h"
 #include "engine/files/folders.h"
 #include "engine/task/main_thread.h"
+#include "online/platform/bridge/native_bridge.h"
+#include "online/scripted_bridge.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
 #include "support/expected_log.h"
@@ -34,10 +36,16 @@ struct Phone : Device {
     NotificationPermission permission = NotificationPermission::Allowed;
 };
 
+struct PhoneSystem : ScriptedBridge {
+    bool IsAndroid() const override { return isAndroid; }
+    bool isAndroid = true;
+};
+
 class Reminders : public testing::Test {
 protected:
     Reminders() {
         app.Make<MainThread>(time);
+        app.Make<NativeBridge>(app, system);
         app.Lend<Device>(phone);
         app.Make<Configurator>().Load(PackedDataFolder() / "Common.json");
         app.Make<Localization>().LoadPacked(PackedDataFolder());
@@ -45,6 +53,7 @@ protected:
 
     ManualTime time;
     Phone phone;
+    const std::shared_ptr<PhoneSystem> system = std::make_shared<PhoneSystem>();
     Scope app;
 };
 
@@ -57,6 +66,12 @@ TEST_F(Reminders, AreDueInWholeMinutesAndNotForABoxThatIsNearlyReady) {
     reminders.GenerateDivisionChangedNotification(10);
     EXPECT_THAT(phone.minutes, ElementsAre(Pair(1001, 1), Pair(1003, 61), Pair(2001, 1)));
     EXPECT_THAT(phone.channels, ElementsAre("Ardentide"));
+}
+
+TEST_F(Reminders, OfTheDivisionAreOnlyForAndroid) {
+    system->isAndroid = false;
+    app.Get<NotificationHelper>().GenerateDivisionChangedNotification(60);
+    EXPECT_TRUE(phone.minutes.empty());
 }
 
 TEST_F(Reminders, HaveAllTheirTextsInBothLanguages) {

@@ -17,7 +17,7 @@ public:
     void GenerateOpenboxNotification(int slotIndex, int leftSec);
     void RemoveOpenboxNotification(int slotIndex) { RemoveNotification(FirstBoxId + slotIndex); }
 
-    void GenerateDivisionChangedNotification(int leftSec);
+    void GenerateDivisionChangedNotification(int leftSec);  // Only on Android.
     void RemoveDivisionChangedNotification() { RemoveNotification(DivisionId); }
 
 private:
