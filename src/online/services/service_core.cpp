@@ -27,6 +27,11 @@ CertificateValidationPolicy CertificatePolicyOf(const GameConfig& config) {
     return CertificateValidationPolicy::ValidatePandrelHosts;
 }
 
+ServiceErrorKind ServiceErrorKindOf(const Errors::ApiException& error) {
+    return error.Result.Error == CommonErrorCodes::NETWORK_TIMEOUT ? ServiceErrorKind::UnknownError
+                                                                   : ServiceErrorKind::InternalError;
+}
+
 ExchangeGiftCodeError GiftCodeErrorOf(const Errors::ApiException& error) {
     if (error.FailedBy(HttpFailure::Kind::Untrusted)) return {"Certificate AuthenticationException", 510};
     const bool answered = error.StatusCode > 0;
@@ -37,7 +42,7 @@ GetUtcDateTimeResult ServerTimeOf(const ApiResult<UtcNowResponse>& reply) {
     using TimeFailure = Failure<GetUtcDateTimeErrorKind>;
     constexpr int64_t EndOfYear9999 = 253'402'300'799'999;
     if (!reply.IsOk()) {
-        return TimeFailure{.Error = ServiceErrorKind::InternalError,
+        return TimeFailure{.Error = ServiceErrorKindOf(reply.Error()),
                            .Exception = std::make_exception_ptr(reply.Error())};
     }
     int64_t milliseconds = 0;
@@ -77,7 +82,7 @@ Task<> PandrelServiceCore::EnsureInitialized() {
 
 Task<FetchAnnouncementsResult> PandrelServiceCore::FetchAnnouncements(DateTimeOffset serverTime) const {
     auto reply = co_await _announcement.AnnouncementsAsync();
-    if (!reply.IsOk()) co_return FailureBy(ServiceErrorKind::InternalError, reply.Error());
+    if (!reply.IsOk()) co_return FailureBy(ServiceErrorKindOf(reply.Error()), reply.Error());
     std::erase_if(reply.Data(), [&](const AnnouncementOpenAPIModel& one) { return !one.IsLiveAt(serverTime); });
     co_return std::move(reply.Data());
 }

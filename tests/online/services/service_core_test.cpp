@@ -111,6 +111,10 @@ TEST_F(Hub, AnnouncementsAreThoseLiveAtTheServersTime) {
     }
     peer.On("/Time/UtcNow", PeerAnswer::Closing());
     EXPECT_THROW(app.Await(core.GetUtcDateTimeFromRemoteServer()), Errors::ApiException);
+
+    core.Http().Timeout = std::chrono::milliseconds(50);
+    peer.On("/Announcement/Announcements", PeerAnswer::Hanging());
+    EXPECT_EQ(app.Await(core.FetchAnnouncements(now)).Error().Error, ServiceErrorKind::UnknownError);
 }
 
 TEST_F(Hub, ConfigurationAndLoginSwitches) {
