@@ -46,19 +46,19 @@
 namespace {
 
 constexpr std::string_view Usage =
-    R"(game: opens in a window, or plays by itself into pictures where there is no display
-  --script FILE        plays a match by itself until you touch the screen; content/scripts/README.md tells the words
-  --tool NAME          hangs a developer's tool over such a match, of which nothing is kept; content/README.md has the names
-  --frames DIR         draws such a match off screen, as fast as it can, and writes a picture there every three seconds
-  --from SECONDS       with --frames: skips ahead to there before the first picture
-  --seconds N          with --script, --tool or --frames: ends the match once it has lasted for N seconds
-  --seed N             with the same: the seed of its map; by default each match has another one
-  --data DIR           where it keeps the player's things; another folder is another player
-  --server URL         signs in there, instead of at the server inside the game; docs/server.md tells more
-  --pin THUMBPRINT     of that server's own certificate, as the server prints it
-  --save-upload URL    a service of the developers that takes towns which do not open: the settings offer to send one
-  --distribution NAME  how a player signs in: guest, as by default, email, phone, both, realname or scripted
-Ends with 1 if an error was logged.)";
+    R"(game: opens the game in a window. Without a display, writes pictures of a match instead
+  --script FILE        plays a match by itself until you touch the screen. See content/scripts/README.md
+  --tool NAME          opens a development tool over such a match, which is not saved. See content/README.md
+  --frames DIR         draws such a match off screen, as fast as possible, and saves a picture for every three seconds
+  --from SECONDS       with --frames: skips this much of the match before the first picture
+  --seconds N          with --script, --tool or --frames: ends the match after N seconds
+  --seed N             with --script, --tool or --frames: the seed of the map. Random by default
+  --data DIR           the folder for the player's account, towns and settings. Each folder has its own player
+  --server URL         signs in at this server, not at the one inside the game. See docs/server.md
+  --pin THUMBPRINT     identifies that server's certificate. The server prints it
+  --save-upload URL    the developers' service for broken saves. The menu's settings can then send it a town
+  --distribution NAME  how players sign in: guest (default), email, phone, both, realname or scripted
+Exits with 1 if an error was logged.)";
 
 constexpr char Title[] = "Ardentide";
 constexpr int Width = 1280, Height = 720;

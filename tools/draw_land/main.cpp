@@ -23,11 +23,11 @@ namespace {
 
 constexpr std::string_view Usage = R"(draw_land: draws the land that a seed makes
   PICTURE        the PNG file to write
-  --town NAME    a prepared town of content/towns, instead of what a seed makes
-  --seed N       of the map
-  --generator N  how the land is made: a place in MAP_GENERATOR_KEYS
-  --group N      whose way to the headquarters the arrows show; by default that of the first spawn group
-  --scale N      pixels a tile; 6 by default
+  --town NAME    draws a prepared town of content/towns instead
+  --seed N       the seed of the map
+  --generator N  the kind of land: an index into MAP_GENERATOR_KEYS
+  --group N      the spawn group whose way to the headquarters the arrows show; 0 by default
+  --scale N      pixels per tile; 6 by default
 White: headquarters and other buildings. Red: where enemies gather. Yellow: a soldier's path to there.)";
 
 constexpr Color ArrowColor = Color::Hex(0x2b4020);

@@ -31,29 +31,29 @@
 namespace {
 
 constexpr std::string_view Usage = R"(headless: runs a match without a screen
-  --script FILE        what the player does, and what must then be true; by default he presses start
-  --ticks N            by default as many as the script or the record has
-  --seed N             of a new match's map; 1 by default
-  --map N              of a new match: the id of a row of map_config
-  --difficulty N       of a new match: the id of a row of difficulty_config
-  --level N            within that difficulty, or of an endless run
-  --cards N            the level of the player's cards; he has those that everyone begins with
-  --workers N          threads that share the work of a tick
-  --ticks-per-frame N  ticks in one rendered frame
+  --script FILE        the player's actions, and the results to expect. By default, the player only presses start
+  --ticks N            the length of the match. By default, that of the script or the record
+  --seed N             the seed of the map for a new match; 1 by default
+  --map N              the map of a new match: an id in map_config
+  --difficulty N       the difficulty of a new match: an id in difficulty_config
+  --level N            the level within that difficulty, or of an endless run
+  --cards N            the level of the player's cards. He has the cards of a new player
+  --workers N          the number of threads
+  --ticks-per-frame N  runs N ticks at once, as in a slow frame
   --hash-every N       prints the state hash every N ticks
-  --dump-at TICK       prints the state that is hashed there, a line for each value, for diff
-  --save DIR           keeps the run there; without it nothing is kept
-  --resume DIR         goes on with a run that was kept there, instead of a new match
-  --record FILE        writes the match down
-  --replay FILE        runs a match again that was written down
-  --server URL         plays there with others, in real time and as a guest of its own
-Of the options above, only --script and --ticks count there. These need it:
-  --pin THUMBPRINT     of that server's own certificate, as the server prints it
-  --data DIR           where that guest is kept; a match that he was torn out of goes on
-  --open-room PLAYERS  opens a room, prints its number, and begins when so many are in it; the default, with 2
-  --join NUMBER        enters that room
-  --versus             finds opponents
-Ends with 0 if everything that the script expects was true and no error was logged.)";
+  --dump-at TICK       prints all hashed values after TICK ticks, one per line, so that diff can compare two runs
+  --save DIR           saves the run in this folder
+  --resume DIR         continues the run that was saved in this folder
+  --record FILE        writes a record of the match
+  --replay FILE        repeats the match of a record
+  --server URL         plays on this server with others, in real time, as a guest
+With --server, only --script and --ticks of the options above have an effect. These options need it:
+  --pin THUMBPRINT     identifies the server's certificate. The server prints it
+  --data DIR           the folder of the guest's account. With it, he can return to an interrupted match
+  --open-room PLAYERS  opens a room, prints its number, and starts with this many players. Default: a room for 2
+  --join NUMBER        joins the room with this number
+  --versus             finds opponents for a battle
+Exits with 0 if all expectations of the script were met and no error was logged.)";
 
 std::string ReadText(const std::filesystem::path& path) {
     std::optional<std::string> text = ReadFile(path);

@@ -14,14 +14,14 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(model_sheet: draws models side by side, to judge them as a player sees them
+constexpr std::string_view Usage = R"(model_sheet: draws models side by side, as a player sees them
   MODELS        the packed models: Models.bin in the build's data folder
   PICTURE       the PNG file to write
-  [NAME...]     only the models whose names begin so
-  --clip CLIP   eight moments of this clip of each model
-  --village     a village made of the models instead
-  --night       that village after dark
-  --distance N  of the camera from the village; 44 by default)";
+  [NAME...]     draws only the models whose names begin like this
+  --clip CLIP   draws eight moments of this animation clip of each model
+  --village     draws a village made of the models instead
+  --night       draws that village at night
+  --distance N  the distance from the camera to the village; 44 by default)";
 
 using Arguments = std::span<const std::string>;
 

@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view Usage = R"(pack_platform: checks the configurations of the services, and enciphers them
   CONTENT  the folder to read: content/platform
   DATA     the folder to write
-Ends with 1 if something is wrong with them, and lists it.)";
+Exits with 1 if they have mistakes, and lists them.)";
 
 using PackedFiles = std::map<std::filesystem::path, std::string>;
 

@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(pack: checks what people edit and packs it for the game
-  CONTENT  the folder to read
+constexpr std::string_view Usage = R"(pack: checks the content and packs it for the game
+  CONTENT  the folder to read: content
   DATA     the folder to write
-Ends with 1 if something is wrong with the content, and lists it.)";
+Exits with 1 if the content has mistakes, and lists them.)";
 
 int Run(const Options& options) {
     const std::vector<std::string> problems = PackContent(options.Text("CONTENT"), options.Text("DATA"));

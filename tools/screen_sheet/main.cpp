@@ -14,14 +14,14 @@
 namespace {
 
 constexpr std::string_view Usage =
-    R"(screen_sheet: draws screens over a town with sample data, and says what does not fit
+    R"(screen_sheet: draws screens over a town with sample data, and reports what does not fit
   PICTURE           the PNG file to write
-  [KEY...]          the templates to draw, or a state of one, as in mail_panel:empty; all screens without one.
-                    MenuScene is the menu. @BUTTON presses one of the match or the menu instead
-  --player WHO      whose account the menu shows: new, rich (by default), veteran or none
-  --room MODE       the town of a player among others: cooperation or battle
+  [KEY...]          the templates to draw; by default all screens. mail_panel:empty is a template in a special state.
+                    MenuScene is the menu. @BUTTON presses a button of the match or the menu
+  --player WHO      the account that the menu shows: new, rich (default), veteran or none
+  --room MODE       shows a town in a match of several players: cooperation or battle
   --language en|zh  en by default
-  --size WxH        of each screen; 1280x720 by default)";
+  --size WxH        the size of each screen; 1280x720 by default)";
 
 constexpr int WidestSheet = 3840, TownSeconds = 120;
 

@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::string_view Usage = R"(try_content: makes every template and compiles every shader, as the game would
   DATA  the folder that the packer wrote
-Ends with 1 if something is wrong with the content, and lists it.)";
+Exits with 1 if the content has mistakes, and lists them.)";
 
 int Run(const Options& options) {
     const std::vector<std::string> problems = TryContent(options.Text("DATA"));

@@ -48,7 +48,7 @@ int RunProgram(std::string_view usage, int count, char** arguments, const std::f
     KeepFreedMemory();
     std::vector<std::string> words(arguments + 1, arguments + count);
     if (std::ranges::count(words, "--help") > 0 || std::ranges::count(words, "-h") > 0) {
-        fmt::print("{}\nWith --verbose it prints all of its log.\n", usage);
+        fmt::print("{}\n--verbose prints the whole log.\n", usage);
         return 0;
     }
     if (std::erase(words, "--verbose") > 0) leastPrinted = LogLevel::Trace;

@@ -13,14 +13,14 @@
 
 namespace {
 
-constexpr std::string_view Usage = R"(server: keeps the accounts of several players and answers their games
-  --data DIR        where it keeps them; by default ardentide-server in the user's data folder
-  --listen ADDRESS  by default 127.0.0.1, for this machine alone; 0.0.0.0 lets everybody in, by TLS only
-  --port N          by default 17380; 0 takes a free one
-  --room-port N     of UDP, for the matches that players share; by default the same number
-  --name HOST       the name that players write for this machine, if it does not know that name itself
-  --test-calls      answers what stands below "/Test/": everybody can then make up any player, and cheat in matches
-Runs until it gets a signal, and then ends with 0. docs/server.md tells more.)";
+constexpr std::string_view Usage = R"(server: the game's server, for several players
+  --data DIR        the folder for the accounts; by default ardentide-server in the user's data folder
+  --listen ADDRESS  127.0.0.1 (default) serves only this machine. 0.0.0.0 serves all networks, over TLS
+  --port N          the TCP port; 17380 by default. 0 takes any free port
+  --room-port N     the UDP port for matches of several players; by default the same number
+  --name HOST       the name or address at which players reach this machine, if it does not know that itself
+  --test-calls      only for tests: allows the calls below "/Test/", with which anybody can make up players and cheat
+Runs until it gets a signal, then exits with 0. See docs/server.md.)";
 
 constexpr int UsualPort = 17380;
 
