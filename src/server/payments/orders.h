@@ -10,15 +10,15 @@
 #include "server/calls/server_call.h"
 #include "server/payments/shop.h"
 
-// The first columns of a row of the orders table, in the table's order.
+// A row of the orders table: all columns, in the table's order.
 struct StoredOrder {
     int64_t id = 0, player = 0;
     std::string sku, iapId;
     int quantity = 0, charged = 0;
     PaymentService::OrderStatus status{};
     int64_t createdAt = 0;
-    std::optional<std::string> payment;
-    RECORD(StoredOrder, id, player, sku, iapId, quantity, charged, status, createdAt, payment)
+    std::optional<std::string> payment, pageDigest;
+    RECORD(StoredOrder, id, player, sku, iapId, quantity, charged, status, createdAt, payment, pageDigest)
 };
 
 // The player's orders, the oldest first. An order that was not paid within a day has expired.

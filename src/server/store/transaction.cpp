@@ -66,6 +66,12 @@ void Transaction::Statement::Check(int result) const {
     if (result != SQLITE_OK) throw DatabaseError(sqlite3_errmsg(sqlite3_db_handle(_statement)));
 }
 
+// SQLite reads a missing column as NULL. So a field without a column would always be 0 or empty.
+void Transaction::Statement::ExpectRowEnd() const {
+    if (_column != sqlite3_column_count(_statement))
+        throw DatabaseError(std::string("another number of columns is needed for ") + sqlite3_sql(_statement));
+}
+
 bool Transaction::Statement::TakeNull() {
     if (sqlite3_column_type(_statement, _column) != SQLITE_NULL) return false;
     ++_column;

@@ -42,13 +42,13 @@ public:
     template <typename Row, typename... Values>
     std::optional<Row> One(Sql sql, const Values&... values) {
         Statement statement(*this, sql, values...);
-        return statement.Step() ? std::optional<Row>(statement.Read<Row>()) : std::nullopt;
+        return statement.Step() ? std::optional<Row>(statement.ReadRow<Row>()) : std::nullopt;
     }
 
     template <typename Row, typename... Values>
     std::vector<Row> All(Sql sql, const Values&... values) {
         std::vector<Row> rows;
-        for (Statement statement(*this, sql, values...); statement.Step();) rows.push_back(statement.Read<Row>());
+        for (Statement statement(*this, sql, values...); statement.Step();) rows.push_back(statement.ReadRow<Row>());
         return rows;
     }
 
@@ -72,6 +72,16 @@ private:
 
         bool Step();  // True while there is a row.
 
+        template <typename Row>
+        Row ReadRow() {
+            Row row = Read<Row>();
+            ExpectRowEnd();
+            return row;
+        }
+
+    private:
+        explicit Statement(sqlite3_stmt* statement) : _statement(statement) {}
+
         template <typename T>
         T Read() {
             if constexpr (Recorded<T>) {
@@ -88,9 +98,6 @@ private:
                 return T(TakeInteger());
             }
         }
-
-    private:
-        explicit Statement(sqlite3_stmt* statement) : _statement(statement) {}
 
         template <typename T>
         void Bind(const T& value) {
@@ -111,6 +118,7 @@ private:
         void BindReal(double number);
         void BindInteger(int64_t number);
         void Check(int result) const;
+        void ExpectRowEnd() const;
 
         bool TakeNull();
         std::string TakeText();

@@ -33,6 +33,7 @@ TEST(Database, KeepsWhatWasCommittedAndNothingElse) {
         EXPECT_EQ(db.Run("UPDATE walls SET height = 1"), 2);
         EXPECT_THROW(db.Run("INSERT INTO walls VALUES (?, 1)", odd.name), DatabaseError);
         EXPECT_THROW(db.Run("INSERT INTO walls VALUES (?, ?)", "one value too few"), DatabaseError);
+        EXPECT_THROW(db.One<Wall>("SELECT name FROM walls"), DatabaseError) << "one column too few";
     }
     Database database(folder / "a.db", Schema.first(1));
     EXPECT_THAT(Transaction(database).All<Wall>("SELECT name, height FROM walls ORDER BY rowid"),
