@@ -25,48 +25,77 @@ Entry* FindEntry(std::vector<Entry>& list, Id Entry::*id, const Id& wanted) {
     return found == list.end() ? nullptr : &*found;
 }
 
+// Notes that the player now has more of `entry`. If this change has added the entry, it stays in AddList.
+template <typename Change, typename Entry, typename Id>
+void NoteGrowth(Change& change, const Entry& entry, Id Entry::*id) {
+    if (Entry* added = FindEntry(change.AddList, id, entry.*id)) {
+        *added = entry;
+    } else {
+        Note(change.ModifyList, entry, id);
+    }
+}
+
 }  // namespace
 
 void AssetBook::Grant(int item, int64_t count) {
     const ItemConfig* row = _tables.Get<ItemConfig>().At(item);
     if (!row || count <= 0) return;
-    const int64_t player = _assets.PlayerId;
     if (row->IsCard()) {
-        CardChange& cards = _change.CardChange ? *_change.CardChange : _change.CardChange.emplace();
-        if (UserCard* card = FindEntry(_assets.UserCards, &UserCard::CardId, item)) {
-            card->CardExp = Sum(card->CardExp, count);
-            UserCard* isNew = FindEntry(cards.AddList, &UserCard::CardId, item);
-            isNew ? void(*isNew = *card) : Note(cards.ModifyList, *card, &UserCard::CardId);
-        } else {
-            _assets.UserCards.push_back({player, item, 0, Sum(0, count), _now});
-            cards.AddList.push_back(_assets.UserCards.back());
-        }
+        GrantCard(item, count);
     } else if (row->type == ItemType::TreasureBox) {
-        constexpr int64_t MostAtOnce = 100;
-        if (!_change.TreasureBoxChange) _change.TreasureBoxChange.emplace();
-        for (int64_t box = 0; box < std::min(count, MostAtOnce); ++box) {
-            _assets.UserTreasureBoxes.push_back({.Id = Guid::NewGuid(), .PlayerId = player, .ItemId = item});
-            _change.TreasureBoxChange->AddList.push_back(_assets.UserTreasureBoxes.back());
-        }
-    } else if (row->type != ItemType::Currency) {
-        ItemChange& items = _change.ItemChange ? *_change.ItemChange : _change.ItemChange.emplace();
-        UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item);
-        if (!owned) {
-            _assets.UserItems.push_back({player, item, Sum(0, count)});
-            items.AddList.push_back(_assets.UserItems.back());
-        } else {
-            owned->ItemCount = Sum(owned->ItemCount, count);
-            UserItem* isNew = FindEntry(items.AddList, &UserItem::ItemId, item);
-            isNew ? void(*isNew = *owned) : Note(items.ModifyList, *owned, &UserItem::ItemId);
-        }
-    } else if (item == int(MoneyType::Diamond)) {
-        _assets.DiamondCount = Sum(_assets.DiamondCount, count);
-    } else if (item == int(MoneyType::Coin)) {
-        _assets.CoinCount = Sum(_assets.CoinCount, count);
-    } else if (item == int(MoneyType::Exp)) {
-        GainExperience(Sum(0, count));
-    } else if (item == int(MoneyType::BattlePassExp) && onBattlePassExp) {
-        onBattlePassExp(Sum(0, count));
+        GrantBoxes(item, count);
+    } else if (row->type == ItemType::Currency) {
+        GrantCurrency(MoneyType(item), count);
+    } else {
+        GrantItem(item, count);
+    }
+}
+
+void AssetBook::GrantCard(int card, int64_t copies) {
+    CardChange& change = _change.CardChange ? *_change.CardChange : _change.CardChange.emplace();
+    if (UserCard* owned = FindEntry(_assets.UserCards, &UserCard::CardId, card)) {
+        owned->CardExp = Sum(owned->CardExp, copies);
+        NoteGrowth(change, *owned, &UserCard::CardId);
+    } else {
+        _assets.UserCards.push_back({_assets.PlayerId, card, 0, Sum(0, copies), _now});
+        change.AddList.push_back(_assets.UserCards.back());
+    }
+}
+
+void AssetBook::GrantBoxes(int item, int64_t count) {
+    constexpr int64_t MostAtOnce = 100;
+    if (!_change.TreasureBoxChange) _change.TreasureBoxChange.emplace();
+    for (int64_t box = 0; box < std::min(count, MostAtOnce); ++box) {
+        _assets.UserTreasureBoxes.push_back({.Id = Guid::NewGuid(), .PlayerId = _assets.PlayerId, .ItemId = item});
+        _change.TreasureBoxChange->AddList.push_back(_assets.UserTreasureBoxes.back());
+    }
+}
+
+void AssetBook::GrantItem(int item, int64_t count) {
+    ItemChange& change = _change.ItemChange ? *_change.ItemChange : _change.ItemChange.emplace();
+    if (UserItem* owned = FindEntry(_assets.UserItems, &UserItem::ItemId, item)) {
+        owned->ItemCount = Sum(owned->ItemCount, count);
+        NoteGrowth(change, *owned, &UserItem::ItemId);
+    } else {
+        _assets.UserItems.push_back({_assets.PlayerId, item, Sum(0, count)});
+        change.AddList.push_back(_assets.UserItems.back());
+    }
+}
+
+void AssetBook::GrantCurrency(MoneyType currency, int64_t amount) {
+    switch (currency) {
+        case MoneyType::Diamond:
+            _assets.DiamondCount = Sum(_assets.DiamondCount, amount);
+            break;
+        case MoneyType::Coin:
+            _assets.CoinCount = Sum(_assets.CoinCount, amount);
+            break;
+        case MoneyType::Exp:
+            GainExperience(Sum(0, amount));
+            break;
+        case MoneyType::BattlePassExp:
+            if (onBattlePassExp) onBattlePassExp(Sum(0, amount));
+            break;
     }
 }
 

@@ -37,6 +37,11 @@ public:
     std::function<void(int gained)> onBattlePassExp;
 
 private:
+    void GrantCard(int card, int64_t copies);
+    void GrantBoxes(int item, int64_t count);
+    void GrantItem(int item, int64_t count);
+    void GrantCurrency(MoneyType currency, int64_t amount);
+
     // Opens the difficulty and all lower ones. Ignores a difficulty that is not in the table.
     void OpenDifficulty(int difficulty);
     void GainExperience(int gained);
