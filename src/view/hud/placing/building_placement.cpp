@@ -75,9 +75,9 @@ void BuildingPlacement::InitBuildingPlaceHolder(const BuildingConfig& config, st
     _middle = _view.Middle();
     const PlaceChoice choice = Choice();
     Evaluate(choice.Near(start.value_or(_middle)));
-    const bool willDo = _guide.IsInGuideScene() && choice.IsMeant(_placeHolder->Index());
-    if (!start && !choice.IsGiven() && !willDo) MoveToFirstPlace();
-    if (start) GiveWay();
+    const bool isGoodEnough = _guide.IsInGuideScene() && choice.IsSuitable(_placeHolder->Index());
+    if (!start && !choice.IsFixedByLesson() && !isGoodEnough) MoveToFirstPlace();
+    if (start) MoveToNearestPlace();
     if (!_guide.IsInGuideScene())
         _intro = GetScope().Need<PanelSystem>().Show<BuildingIntroPanel>("building_intro_panel", config);
     if (start && IsDragMode()) BringIntoView();
@@ -113,10 +113,10 @@ void BuildingPlacement::MoveToFirstPlace() {
 }
 
 // Moves a badly dropped building to the nearest possible place. True if it has moved.
-bool BuildingPlacement::GiveWay() {
+bool BuildingPlacement::MoveToNearestPlace() {
     const TileIndex dropped = _placeHolder->Index();
     const PlaceChoice choice = Choice();
-    if (choice.IsGiven() || choice.IsMeant(dropped)) return false;
+    if (choice.IsFixedByLesson() || choice.IsSuitable(dropped)) return false;
     const auto place = _match.Read<PlacementRules>().FindNearestPlace(*_placeHolder->config, dropped);
     if (!place) return false;
     TellWhyNot(dropped);
@@ -162,7 +162,8 @@ void BuildingPlacement::FollowCamera() {
     if (IsDragMode()) return KeepInView();
     const TileIndex middle = _view.Middle();
     const bool hasMoved = std::exchange(_middle, middle) != middle;
-    if (hasMoved || Choice().IsGiven()) MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
+    if (hasMoved || Choice().IsFixedByLesson())
+        MoveTo(Choice().Near(middle));  // A lesson's next step may want another place.
 }
 
 // If the building is no longer on the screen, moves it to a visible tile.
@@ -171,9 +172,9 @@ void BuildingPlacement::KeepInView() {
     if (_view.IsMoving() || _dragOffset || _view.Shows(_placeHolder->Index())) return;
     const PlaceChoice choice = Choice();
     const TileIndex rim = _view.ShownNearest(_placeHolder->Index());
-    const std::vector<TileIndex> around = TilesAround(rim, choice.IsGiven() ? 0 : Reach);
+    const std::vector<TileIndex> around = TilesAround(rim, choice.IsFixedByLesson() ? 0 : Reach);
     const auto place =
-        std::ranges::find_if(around, [&](TileIndex tile) { return _view.ShowsWell(tile) && choice.IsMeant(tile); });
+        std::ranges::find_if(around, [&](TileIndex tile) { return _view.ShowsWell(tile) && choice.IsSuitable(tile); });
     MoveTo(place == around.end() ? rim : *place);
 }
 
@@ -190,9 +191,9 @@ bool BuildingPlacement::OnTouchEvents(const Touch& touch) {
     if (!_tap) MoveTo(Choice().Near(wanted));
     if (touch.phase != TouchPhase::Moved) {
         _dragOffset.reset();
-        if (_tap && touch.phase == TouchPhase::Ended && !Choice().IsGiven()) return OnClick(*_tap);
+        if (_tap && touch.phase == TouchPhase::Ended && !Choice().IsFixedByLesson()) return OnClick(*_tap);
         DropWhereWanted(_view.TileAt(touch.position));
-        const bool hasMoved = GiveWay() || _placeHolder->Index() != _dragStart;
+        const bool hasMoved = MoveToNearestPlace() || _placeHolder->Index() != _dragStart;
         if (!_tap && wanted != _dragStart && !hasMoved) TellWhyNot(wanted);
         BringIntoView();
     }

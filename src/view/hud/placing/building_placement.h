@@ -38,7 +38,7 @@ private:
     void MoveTo(TileIndex tile);
     void TellWhyNot(TileIndex tile) const;
     void MoveToFirstPlace();
-    bool GiveWay();
+    bool MoveToNearestPlace();
     void TellOfNoPlace();
     void Evaluate(TileIndex tile);
     void FollowCamera();

@@ -9,12 +9,12 @@
 #include "view/hud/placing/first_place.h"
 #include "view/map/tiles_around.h"
 
-bool PlaceChoice::IsGiven() const { return IsForbidden(GuideSystem::NoTile); }
+bool PlaceChoice::IsFixedByLesson() const { return IsForbidden(GuideSystem::NoTile); }
 
 bool PlaceChoice::IsForbidden(TileIndex tile) const { return _guide.IsExistBuildPositionLimit(_building.key, tile); }
 
-bool PlaceChoice::IsMeant(TileIndex tile) const {
-    return IsGiven() ? !IsForbidden(tile) : _match.Read<PlacementRules>().Examine(tile, _building).CanBuild();
+bool PlaceChoice::IsSuitable(TileIndex tile) const {
+    return IsFixedByLesson() ? !IsForbidden(tile) : _match.Read<PlacementRules>().Examine(tile, _building).CanBuild();
 }
 
 TileIndex PlaceChoice::Near(TileIndex tile) const {
@@ -22,9 +22,9 @@ TileIndex PlaceChoice::Near(TileIndex tile) const {
     const auto marked = std::ranges::find_if(
         beside, [this](TileIndex place) { return _guide.IsBuildingWantedAt(_building.key, place); });
     if (marked != beside.end()) return *marked;
-    if (IsGiven()) return tile;
+    if (IsFixedByLesson()) return tile;
     const std::vector<TileIndex> around = TilesAround(tile, 2);
-    const auto free = std::ranges::find_if(around, [this](TileIndex place) { return IsMeant(place); });
+    const auto free = std::ranges::find_if(around, [this](TileIndex place) { return IsSuitable(place); });
     return free == around.end() ? tile : *free;
 }
 

@@ -14,9 +14,9 @@ public:
     PlaceChoice(const MatchView& match, const GuideSystem& guide, const BuildingConfig& building)
         : _match(match), _guide(guide), _building(building) {}
 
-    bool IsGiven() const;                    // A lesson does not let the player choose the place.
+    bool IsFixedByLesson() const;            // The player can't choose another place.
     bool IsForbidden(TileIndex tile) const;  // The lesson forbids this place.
-    bool IsMeant(TileIndex tile) const;
+    bool IsSuitable(TileIndex tile) const;   // The player can build here, or the lesson wants him to.
 
     // Returns a suitable place close to `tile`, or `tile` itself if there is none.
     TileIndex Near(TileIndex tile) const;
