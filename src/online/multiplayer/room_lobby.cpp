@@ -76,10 +76,10 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
 // Takes the player back into the room's match. Fails if he is not one of its players.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
-    auto way = ErrorKind::ROOM_IN_GAMING;
-    if (room.Succeeded() && room.reply.RoomId == roomId) way = co_await Rejoin(room.reply);
-    if (way == ErrorKind::SUCCESS) co_return way;
-    _server.Tell(way == OtherMatchRules ? "rooms_match_other_version" : "该房间的战斗已经开始");
+    auto outcome = ErrorKind::ROOM_IN_GAMING;
+    if (room.Succeeded() && room.reply.RoomId == roomId) outcome = co_await Rejoin(room.reply);
+    if (outcome == ErrorKind::SUCCESS) co_return outcome;
+    _server.Tell(outcome == OtherMatchRules ? "rooms_match_other_version" : "该房间的战斗已经开始");
     co_return ErrorKind::ROOM_IN_GAMING;
 }
 
@@ -264,8 +264,8 @@ Task<> RoomLobby::BeginMatch(RoomInfo room) {
     if (_beginning && !_beginning->Done()) co_return;
     if (_room) _room->Gaming = true;
     _beginning = LoadConnectionGameScene(std::move(room), true);
-    const ErrorKind way = co_await *_beginning;
-    if (way == ErrorKind::SUCCESS) Enter(std::nullopt);
+    const ErrorKind outcome = co_await *_beginning;
+    if (outcome == ErrorKind::SUCCESS) Enter(std::nullopt);
 }
 
 // Sets up the room's match and starts to load it.

@@ -132,16 +132,16 @@ bool MultiPlayerGameView::IsMatchOpening() const {
 }
 
 void MultiPlayerGameView::OnClickCreateRoom() {
-    if (!AskLobby(GetScope()) || MustWaitFor(GetScope(), _way)) return;
+    if (!AskLobby(GetScope()) || MustWaitFor(GetScope(), _request)) return;
     if (FindRoom(GetScope())) return ShowPlace(GetScope());
     const RoomInfo* running = FindRunningMatch(GetScope());
     if (!running) return AskForStrangers();
-    _way = GoBackToMatch(GetScope(), *running);
+    _request = GoBackToMatch(GetScope(), *running);
 }
 
 // Opens another room, once the player has agreed to give up a running match.
 void MultiPlayerGameView::OpenAnotherRoom() {
-    if (MustWaitFor(GetScope(), _way)) return;
+    if (MustWaitFor(GetScope(), _request)) return;
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
         if (self) self->AskForStrangers();
     });
@@ -167,12 +167,12 @@ void MultiPlayerGameView::AskForStrangers() {
 }
 
 void MultiPlayerGameView::CreateRoom(bool findable) {
-    if (RoomLobby* lobby = AskLobby(GetScope())) _way = ShowPlaceAfter(lobby->CreateRoom(findable));
+    if (RoomLobby* lobby = AskLobby(GetScope())) _request = ShowPlaceAfter(lobby->CreateRoom(findable));
 }
 
 void MultiPlayerGameView::OnClickMatch() {
     RoomLobby* lobby = AskLobby(GetScope());
-    if (!lobby || MustWaitFor(GetScope(), _way)) return;
+    if (!lobby || MustWaitFor(GetScope(), _request)) return;
     if (!CanOthersCome(GetScope())) {
         const std::string advice = GetScope().Need<Localization>().GetLocalizedStr("rooms_advice_own_server");
         GetScope().Need<EUIViewManager>().ShowConfirmView({.content = advice, .hideCancel = true});
@@ -183,12 +183,12 @@ void MultiPlayerGameView::OnClickMatch() {
                                   HoursOf(GetScope().Need<Configurator>().GetParameters()));
     LeaveRunningMatchFor(GetScope(), [self = Ref(*this)] {
         if (RoomLobby* own = self ? AskLobby(self->GetScope()) : nullptr)
-            self->_way = self->ShowPlaceAfter(own->Match());
+            self->_request = self->ShowPlaceAfter(own->Match());
     });
 }
 
-Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> way) {
+Task<> MultiPlayerGameView::ShowPlaceAfter(Task<ErrorKind> request) {
     const UILoadingScope loading(GetScope(), LongestWait);
-    const ErrorKind error = co_await way;
+    const ErrorKind error = co_await request;
     ::ShowPlaceAfter(GetScope(), error);
 }

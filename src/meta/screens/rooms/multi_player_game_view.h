@@ -38,8 +38,8 @@ private:
     void AskForStrangers();
     void OnClickMatch();
     void CreateRoom(bool findable);
-    Task<> ShowPlaceAfter(Task<ErrorKind> way);
+    Task<> ShowPlaceAfter(Task<ErrorKind> request);
 
     Ref<NewConfirmView> _question;
-    std::optional<Task<>> _way;  // The last request to open a room, to find opponents or to rejoin a match.
+    std::optional<Task<>> _request;  // The last request to open a room, to find opponents or to rejoin a match.
 };

@@ -23,14 +23,15 @@ Task<> RejoinMatch(Scope& scene, RoomInfo match) {
     RoomLobby* lobby = AskLobby(scene);
     if (!lobby) co_return;
     std::optional<RoomInfo> running;
-    auto way = ErrorKind::SUCCESS;
+    auto outcome = ErrorKind::SUCCESS;
     {
         const UILoadingScope loading(scene, LongestWait);
-        way = co_await lobby->Rejoin(match);
-        if (way != ErrorKind::SUCCESS && way != OtherMatchRules) running = co_await lobby->CheckMatchingGaming();
+        outcome = co_await lobby->Rejoin(match);
+        if (outcome != ErrorKind::SUCCESS && outcome != OtherMatchRules)
+            running = co_await lobby->CheckMatchingGaming();
     }
     if (running) AskToGoBack(scene, *running);
-    if (way != OtherMatchRules) co_return;
+    if (outcome != OtherMatchRules) co_return;
     const std::string reason = scene.Need<Localization>().GetLocalizedStr("rooms_match_other_version");
     scene.Need<EUIViewManager>().ShowConfirmView({.content = reason, .hideCancel = true});
 }
@@ -62,8 +63,8 @@ RoomLobby* AskLobby(Scope& scene) {
     return lobby;
 }
 
-bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way) {
-    const bool isUnderWay = way && !way->Done();
+bool MustWaitFor(Scope& scene, const std::optional<Task<>>& request) {
+    const bool isUnderWay = request && !request->Done();
     if (isUnderWay) HintView::ShowHint(scene, "list_waiting");
     return isUnderWay;
 }
@@ -91,10 +92,10 @@ void ShowPlace(Scope& scene) {
     if (lobby->IsMatching()) views.ShowUIView<MatchWaitView>("match_view");
 }
 
-void ShowPlaceAfter(Scope& scene, ErrorKind way) {
+void ShowPlaceAfter(Scope& scene, ErrorKind outcome) {
     const RoomInfo* running = FindRunningMatch(scene);
-    if (way == ErrorKind::SUCCESS) ShowPlace(scene);
-    if (way == ErrorKind::ROOM_IN_GAMING && running) AskToGoBack(scene, *running);
+    if (outcome == ErrorKind::SUCCESS) ShowPlace(scene);
+    if (outcome == ErrorKind::ROOM_IN_GAMING && running) AskToGoBack(scene, *running);
 }
 
 Task<> GoBackToMatch(Scope& scene, RoomInfo match) {
@@ -114,15 +115,15 @@ Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match) {
                                                          .cancelText = texts.GetLocalizedStr("rooms_later")});
 }
 
-void LeaveRunningMatchFor(Scope& scene, std::function<void()> way) {
+void LeaveRunningMatchFor(Scope& scene, std::function<void()> next) {
     const RoomInfo* running = FindRunningMatch(scene);
-    if (!running) return way();
+    if (!running) return next();
     const auto& texts = scene.Need<Localization>();
     const bool isBattle = running->GamingMode == GameMode::Battle;
     scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
          .confirmCall = [&scene, match = *running] { GoBackToMatch(scene, match); },
-         .cancelCall = std::move(way),
+         .cancelCall = std::move(next),
          .confirmText = texts.GetLocalizedStr("rooms_go_back"),
          .cancelText = texts.GetLocalizedStr("rooms_give_up"),
          .canClose = true});

@@ -22,8 +22,8 @@ const char* AdviceAlone(const Scope& scene, const char* usual);
 // The signed-in player's lobby. Without an account, shows a hint and returns null.
 RoomLobby* AskLobby(Scope& scene);
 
-// Whether the request `way` still waits for the server. If so, tells the player.
-bool MustWaitFor(Scope& scene, const std::optional<Task<>>& way);
+// Whether `request` still waits for the server. If so, tells the player.
+bool MustWaitFor(Scope& scene, const std::optional<Task<>>& request);
 
 // The room that the player is in; null while he is leaving it.
 const RoomInfo* FindRoom(Scope& scene);
@@ -38,7 +38,7 @@ bool IsOwnRoom(Scope& scene, const RoomInfo& room);
 void ShowPlace(Scope& scene);
 
 // Calls ShowPlace after a successful request, or AskToGoBack if the player is still in another match.
-void ShowPlaceAfter(Scope& scene, ErrorKind way);
+void ShowPlaceAfter(Scope& scene, ErrorKind outcome);
 
 // Takes the player back to a running match. Asks him first if this device does not have his town.
 Task<> GoBackToMatch(Scope& scene, RoomInfo match);
@@ -46,7 +46,7 @@ Task<> GoBackToMatch(Scope& scene, RoomInfo match);
 // Asks whether the player wants to go back to a running match.
 Ref<NewConfirmView> AskToGoBack(Scope& scene, const RoomInfo& match);
 
-// Calls `way`. If the player is still in a match, first asks him whether he gives it up.
-void LeaveRunningMatchFor(Scope& scene, std::function<void()> way);
+// Calls `next`. If the player is still in a match, first asks him whether he gives it up.
+void LeaveRunningMatchFor(Scope& scene, std::function<void()> next);
 
 Ref<NewConfirmView> TellOfMissedMatch(Scope& scene, const std::optional<UserBattleInfo>& battle);

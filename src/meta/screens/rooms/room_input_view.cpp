@@ -62,15 +62,15 @@ void RoomInputView::JoinByNumber() {
     Join([roomId](RoomLobby& own) { return own.JoinRoomById(roomId); });
 }
 
-void RoomInputView::Join(const Way& way) {
-    LeaveRunningMatchFor(GetScope(), [self = Ref(*this), way] {
-        if (self) self->JoinNow(way);
+void RoomInputView::Join(const Request& request) {
+    LeaveRunningMatchFor(GetScope(), [self = Ref(*this), request] {
+        if (self) self->JoinNow(request);
     });
 }
 
-void RoomInputView::JoinNow(const Way& way) {
+void RoomInputView::JoinNow(const Request& request) {
     RoomLobby* lobby = AskLobby(GetScope());
-    if (lobby && !MustWaitFor(GetScope(), _joining)) _joining = ShowRoomAfter(way(*lobby));
+    if (lobby && !MustWaitFor(GetScope(), _joining)) _joining = ShowRoomAfter(request(*lobby));
 }
 
 Task<> RoomInputView::ShowRoomAfter(Task<ErrorKind> joined) {

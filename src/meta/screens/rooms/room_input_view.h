@@ -23,7 +23,7 @@ public:
     RECORD_OF_BASE(RoomInputView, EUIBaseView, RoomNoInputField, ConfirmBtn, RandomJoinRoom, ButtonText)
 
 private:
-    using Way = std::function<Task<ErrorKind>(RoomLobby&)>;
+    using Request = std::function<Task<ErrorKind>(RoomLobby&)>;
 
     void OnAwake() override;
     void OnStart() override { RoomNoInputField->Focus(); }
@@ -31,8 +31,8 @@ private:
 
     Task<> CountRooms();
     void JoinByNumber();
-    void Join(const Way& way);
-    void JoinNow(const Way& way);  // Does not ask first whether to give up a running match.
+    void Join(const Request& request);
+    void JoinNow(const Request& request);  // Does not ask first whether to give up a running match.
     Task<> ShowRoomAfter(Task<ErrorKind> joined);
 
     Beat _counts;
