@@ -126,7 +126,7 @@ struct Server::Parts {
           roomServer({.address = UdpAddress{socket.Host()}.HostText(),
                       .port = settings.roomPort,
                       .isForDevelopers = settings.testCalls,
-                      .silenceThatLoses = tables.GetParameters().MATCH_ROOM_LOSE_TIME,
+                      .defeatTimeout = tables.GetParameters().MATCH_ROOM_LOSE_TIME,
                       .journals = settings.data / "matches",
                       .filterWords = [this](std::string_view text) { return ReplaceSensitiveWords(content, text); }}),
           rooms(

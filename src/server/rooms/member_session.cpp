@@ -34,8 +34,7 @@ void MemberSession::Update(int64_t now) {
 }
 
 bool MemberSession::IsOver(int64_t now) const {
-    return _line.isClosed || !_match.StillPlays(_member) ||
-           now - _line.lastHeard >= 1000 * _settings.silenceThatDisconnects ||
+    return _line.isClosed || !_match.StillPlays(_member) || now - _line.lastHeard >= 1000 * _settings.sessionTimeout ||
            _line.kcp.Unconfirmed() > MostUnconfirmed;
 }
 

@@ -63,11 +63,11 @@ void RoomMatch::RestoreFrame(std::span<const uint8_t> message) {
 
 void RoomMatch::RestoreNotes(const BattleNotes& notes) {
     _newestFrame = notes.frame;
-    for (size_t place = 0; place < _members.size(); ++place) {
-        const auto& [record, isLost] = notes.members.at(place);
-        _members[place].record = record;
-        _members[place].isLost = isLost;
-        _members[place].fellAt = record.FellAt().value_or(NeverFell);
+    for (size_t index = 0; index < _members.size(); ++index) {
+        const auto& [record, isLost] = notes.members.at(index);
+        _members[index].record = record;
+        _members[index].isLost = isLost;
+        _members[index].fellAt = record.FellAt().value_or(NeverFell);
     }
 }
 
@@ -131,24 +131,24 @@ void RoomMatch::End() {
     }
 }
 
-bool RoomMatch::TakesSession(size_t place) const {
-    return StillPlays(place) && _members[place].sessions < MostSessions;
+bool RoomMatch::TakesSession(size_t index) const {
+    return StillPlays(index) && _members[index].sessions < MostSessions;
 }
 
-void RoomMatch::Connect(size_t place, MemberQuota& quota) {
-    ++_members[place].sessions;
-    _members[place].quota = &quota;
+void RoomMatch::Connect(size_t index, MemberQuota& quota) {
+    ++_members[index].sessions;
+    _members[index].quota = &quota;
 }
 
-void RoomMatch::Disconnect(size_t place, const MemberLine& line) {
-    --_members[place].sessions;
-    if (_members[place].line == &line) _members[place].line = nullptr;
+void RoomMatch::Disconnect(size_t index, const MemberLine& line) {
+    --_members[index].sessions;
+    if (_members[index].line == &line) _members[index].line = nullptr;
 }
 
-ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int memberCount) {
+ErrorCode RoomMatch::Enter(size_t index, MemberLine& line, int64_t roomId, int memberCount) {
     if (roomId != _room.RoomId) return ErrorCode::UNKNOWN;
     if (size_t(memberCount) != _members.size()) return ErrorCode::NOT_EVERY_ONE_SAME_MEMBER_COUNT;
-    Member& member = _members[place];
+    Member& member = _members[index];
     if (member.line == &line) return ErrorCode::SUCCESS;
     if (member.line) member.line->isClosed = true;
     member.line = &line;
@@ -158,8 +158,8 @@ ErrorCode RoomMatch::Enter(size_t place, MemberLine& line, int64_t roomId, int m
     return ErrorCode::SUCCESS;
 }
 
-std::vector<int> RoomMatch::ReportLoading(size_t place, int progress, int64_t now) {
-    Member& member = _members[place];
+std::vector<int> RoomMatch::ReportLoading(size_t index, int progress, int64_t now) {
+    Member& member = _members[index];
     member.progress = std::clamp(progress, 0, 100);
     if (member.progress == 100 && !_firstLoadedAt) _firstLoadedAt = now;
     StartIfDue(now);
@@ -177,7 +177,7 @@ bool RoomMatch::HaveAllLoaded() const {
 
 void RoomMatch::StartIfDue(int64_t now) {
     if (_startedAt || !_firstLoadedAt) return;
-    if (!HaveAllLoaded() && now - *_firstLoadedAt < 1000 * _settings.waitForLoading) return;
+    if (!HaveAllLoaded() && now - *_firstLoadedAt < 1000 * _settings.loadingTimeout) return;
     _startedAt = now;
     KeepFrame({-1}, RoomProtocol::WriteFrame({-1}));
     for (Member& member : _members) TellStart(member, now);
@@ -194,15 +194,15 @@ void RoomMatch::TellStart(Member& member, int64_t now) {
 
 // The running match: commands, messages and frames
 
-CommandSender RoomMatch::SenderAt(size_t place) const {
-    return {_members[place].playerId, _room.GamingMode == GameMode::Battle, _settings.isForDevelopers,
+CommandSender RoomMatch::SenderAt(size_t index) const {
+    return {_members[index].playerId, _room.GamingMode == GameMode::Battle, _settings.isForDevelopers,
             _frames.Newest()};
 }
 
-void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
+void RoomMatch::AddCommands(size_t index, RoomProtocol::CommandUpload upload) {
     if (upload.roomId != _room.RoomId || !_startedAt) return;
-    const CommandSender sender = SenderAt(place);
-    Member& member = _members[place];
+    const CommandSender sender = SenderAt(index);
+    Member& member = _members[index];
     for (SyncCommand& command : upload.commands) {
         NameSender(sender, command);
         if (member.quota->commandBytes >= _settings.mostCommands || !MayCommand(sender, command)) continue;
@@ -211,7 +211,7 @@ void RoomMatch::AddCommands(size_t place, RoomProtocol::CommandUpload upload) {
         const size_t size = RoomProtocol::SizeOf(command);
         member.commandBytes += size;
         member.quota->commandBytes += size;
-        _frames.Add(place, std::move(command));
+        _frames.Add(index, std::move(command));
     }
 }
 
@@ -223,11 +223,11 @@ std::vector<uint8_t> RoomMatch::WithShownText(const SyncCommand& message) const 
     return ToWire({SendChatMessage::Id, CommandMessage::ToBytes(chat)}, NumberSize);
 }
 
-void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
+void RoomMatch::Tell(size_t index, int32_t toMember, std::span<const uint8_t> message, int64_t now) {
     if (message.size() > LongestMessage) return;
     const std::optional<SyncCommand> command = FromWire(message, NumberSize);
-    Allowance& toOthers = _members[place].toOthers;
-    if (!command || !toOthers.IsLeft(now) || !MayTell(SenderAt(place), *command)) return;
+    Allowance& toOthers = _members[index].toOthers;
+    if (!command || !toOthers.IsLeft(now) || !MayTell(SenderAt(index), *command)) return;
     toOthers.Spend(CostOfTelling);
     std::vector<uint8_t> shown;
     if (command->message == SyncMessage::SendChatMessage) message = shown = WithShownText(*command);
@@ -243,8 +243,8 @@ void RoomMatch::Tell(size_t place, int32_t toMember, std::span<const uint8_t> me
     if (_chat.size() > MostChatLines) _chat.pop_front();
 }
 
-void RoomMatch::SendMissed(size_t place, const RoomProtocol::FrameRequest& request, int64_t now) {
-    Member& member = _members[place];
+void RoomMatch::SendMissed(size_t index, const RoomProtocol::FrameRequest& request, int64_t now) {
+    Member& member = _members[index];
     if (!member.line) return;
     for (const ChatLine& said : std::exchange(member.unheard, {})) {
         if (said.nextFrame >= request.first) member.line->Send(said.message, now);
@@ -254,7 +254,7 @@ void RoomMatch::SendMissed(size_t place, const RoomProtocol::FrameRequest& reque
 }
 
 int64_t RoomMatch::Step(int64_t now) {
-    NoteLoneliness(now);
+    EndIfAbandoned(now);
     RetryJournal(now);
     StartIfDue(now);
     if (!_startedAt) return now + FrameInterval;
@@ -269,7 +269,7 @@ void RoomMatch::MakeFrame(int64_t now) {
     SayFarewellForTheGone();
     const ThreadStopwatch stopwatch;
     const FrameData frame = _frames.Make([&](size_t sender, size_t bytes) {
-        if (sender == ServerPlace()) return true;
+        if (sender == ServerIndex()) return true;
         return _members[sender].toOthers.IsLeft(now) && _members[sender].quota->HasThreadTime(bytes, now);
     });
     NoteBattle(frame);
@@ -280,7 +280,7 @@ void RoomMatch::MakeFrame(int64_t now) {
     }
     const int64_t time = stopwatch.Microseconds();
     for (const auto& [sender, bytes] : _frames.Shares()) {
-        if (sender == ServerPlace()) continue;
+        if (sender == ServerIndex()) continue;
         _members[sender].toOthers.Spend(int64_t(bytes));
         _members[sender].quota->SpendThreadTime(time * int64_t(bytes) / int64_t(message.size()), now);
     }
@@ -300,7 +300,7 @@ void RoomMatch::SayFarewellForTheGone() {
     for (Member& member : _members) {
         if (!member.hasLeft || std::exchange(member.isFarewellSaid, true)) continue;
         const HeartBeat farewell = {.playerId = member.playerId, .frameIndex = OnlinePlayerInfoManager::Farewell};
-        _frames.Add(ServerPlace(), {HeartBeat::Id, CommandMessage::ToBytes(farewell)});
+        _frames.Add(ServerIndex(), {HeartBeat::Id, CommandMessage::ToBytes(farewell)});
     }
 }
 
@@ -314,7 +314,7 @@ void RoomMatch::NoteBattle(const FrameData& frame) {
         }
     }
     for (Member& member : _members) {
-        if (member.record.IsLostAt(frame.frameIndex, 10 * _settings.silenceThatLoses)) member.isLost = true;
+        if (member.record.IsLostAt(frame.frameIndex, 10 * _settings.defeatTimeout)) member.isLost = true;
         member.fellAt = member.record.FellAt().value_or(NeverFell);
     }
 }
@@ -347,9 +347,9 @@ void RoomMatch::RetryJournal(int64_t now) {
     _journal.Retry();
 }
 
-void RoomMatch::NoteLoneliness(int64_t now) {
+void RoomMatch::EndIfAbandoned(int64_t now) {
     if (std::ranges::any_of(_members, [](const Member& member) { return member.line != nullptr; })) _lastCompany = now;
-    if (now - _lastCompany >= 1000 * _settings.lonelinessThatEnds) _hasEnded = true;
+    if (now - _lastCompany >= 1000 * _settings.abandonedTimeout) _hasEnded = true;
 }
 
 bool RoomMatch::IsAnybodyThere(int64_t now) const {

@@ -22,8 +22,8 @@ struct MemberLine {
     void Send(std::span<const uint8_t> message, int64_t now) { kcp.Send(message, uint32_t(now)); }
 };
 
-// A match on the server. Only the functions of RunningMatch are thread-safe. A `member` is an index into the room's
-// player list. Times are in milliseconds.
+// A match on the server. Only the functions of RunningMatch are thread-safe. An `index` is a member's position in
+// the room's player list. Times are in milliseconds.
 class RoomMatch : public RunningMatch {
 public:
     RoomMatch(const MatchBeginning& beginning, const RoomServerSettings& settings, int64_t now,
@@ -47,26 +47,26 @@ public:
     void End();
     bool HasEnded() const { return _hasEnded; }
 
-    bool StillPlays(size_t member) const { return !_members[member].hasLeft && !_hasEnded; }
-    bool TakesSession(size_t member) const;  // False if the member no longer plays or has too many sessions.
-    void Connect(size_t member, MemberQuota& quota);
-    void Disconnect(size_t member, const MemberLine& line);
+    bool StillPlays(size_t index) const { return !_members[index].hasLeft && !_hasEnded; }
+    bool TakesSession(size_t index) const;  // False if the member no longer plays or has too many sessions.
+    void Connect(size_t index, MemberQuota& quota);
+    void Disconnect(size_t index, const MemberLine& line);
 
     // From now on, sends the member's frames over `line`, and closes his earlier connection.
-    ErrorCode Enter(size_t member, MemberLine& line, int64_t roomId, int memberCount);
+    ErrorCode Enter(size_t index, MemberLine& line, int64_t roomId, int memberCount);
 
     // Notes how far a member has loaded, in percent. Returns the progress of all members, in their order.
-    std::vector<int> ReportLoading(size_t member, int progress, int64_t now);
+    std::vector<int> ReportLoading(size_t index, int progress, int64_t now);
 
     // Queues the member's commands for the next frames. Drops forbidden commands, and all commands once he has reached
     // his byte limit.
-    void AddCommands(size_t member, RoomProtocol::CommandUpload upload);
+    void AddCommands(size_t index, RoomProtocol::CommandUpload upload);
 
     // Sends a message to a MemberNumber or to AllMembers. Drops it if it is forbidden, too long or over the quota.
-    void Tell(size_t member, int32_t toMember, std::span<const uint8_t> message, int64_t now);
+    void Tell(size_t index, int32_t toMember, std::span<const uint8_t> message, int64_t now);
 
     // Answers a request for frames. A connection's first request also brings the chat that the member has missed.
-    void SendMissed(size_t member, const RoomProtocol::FrameRequest& request, int64_t now);
+    void SendMissed(size_t index, const RoomProtocol::FrameRequest& request, int64_t now);
 
     // Starts the match and makes its frames when they are due. Returns when to call it again.
     int64_t Step(int64_t now);
@@ -101,8 +101,8 @@ private:
     };
 
     const Member* Find(int64_t playerId) const;
-    size_t ServerPlace() const { return _members.size(); }  // The server's index as a sender of commands.
-    CommandSender SenderAt(size_t member) const;
+    size_t ServerIndex() const { return _members.size(); }  // The server's index as a sender of commands.
+    CommandSender SenderAt(size_t index) const;
     std::vector<uint8_t> WithShownText(const SyncCommand& message) const;
     bool HaveAllLoaded() const;
     void StartIfDue(int64_t now);
@@ -116,7 +116,7 @@ private:
     void NoteRestoredFrames();
     void KeepNotes();
     void RetryJournal(int64_t now);
-    void NoteLoneliness(int64_t now);
+    void EndIfAbandoned(int64_t now);
     bool IsAnybodyThere(int64_t now) const;
 
     const RoomInfo _room;

@@ -16,14 +16,14 @@ class TimeSource;
 // All times in seconds.
 struct RoomServerSettings {
     std::string address = "127.0.0.1";
-    int port = 0;                     // The UDP port. 0 takes any free port.
-    std::string token = "123";        // Games have to send it to be let in.
-    bool isForDevelopers = false;     // Accepts developers' commands.
-    int silenceThatDisconnects = 10;  // A member who is silent for this many seconds has to open a new session.
+    int port = 0;                  // The UDP port. 0 takes any free port.
+    std::string token = "123";     // Games have to send it to be let in.
+    bool isForDevelopers = false;  // Accepts developers' commands.
+    int sessionTimeout = 10;       // A member who is silent for this long has to open a new session.
     // The match starts when all members have loaded, but at the latest this long after the first of them.
-    int waitForLoading = 30;
-    int silenceThatLoses = 120;      // Loses a battle. Must be long enough to restart the game.
-    int lonelinessThatEnds = 3600;   // Ends a match to which no member is connected. Until then, it is paused.
+    int loadingTimeout = 30;
+    int defeatTimeout = 120;         // Being silent for this long loses a battle. Must be enough to restart the game.
+    int abandonedTimeout = 3600;     // Ends a match to which no member is connected. Until then, it is paused.
     size_t mostCommands = 4 << 20;   // In bytes, per player in running matches. Busy players send under 1 MB an hour.
     std::filesystem::path journals;  // The folder for the journals. Without a folder, no match survives a restart.
     // Null for the machine's time. Must be thread-safe. May run faster than real time.

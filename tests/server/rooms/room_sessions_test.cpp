@@ -334,7 +334,7 @@ TEST(RoomSessions, TheTownWaitsWhileNobodyIsThereOrTheServerSleeps) {
 TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     RoomsFixture rooms;
     auto left = rooms.Begin({41, 7}), deserted = rooms.Begin({50, 51});
-    rooms.settings.lonelinessThatEnds = 60;  // Shorter than the usual hour.
+    rooms.settings.abandonedTimeout = 60;  // Shorter than the usual hour.
     const auto leavers = rooms.Play(*left), deserters = rooms.Play(*deserted);
     left->Leave(41);
     rooms.Run(1000);
@@ -345,7 +345,7 @@ TEST(RoomSessions, AMatchEndsWhenAllHaveLeftOrNobodyIsThereForAnHour) {
     EXPECT_TRUE(left->IsOver());
 
     for (MemberDevice* deserter : deserters) deserter->there.SetCut(true);
-    rooms.Run(1000 * rooms.settings.lonelinessThatEnds);
+    rooms.Run(1000 * rooms.settings.abandonedTimeout);
     EXPECT_FALSE(deserted->IsOver());
     rooms.Run(11'000);
     EXPECT_TRUE(deserted->IsOver());
