@@ -24,6 +24,7 @@ public:
 
     // Returns NO_USER_RECORDS for a new player, who needs a name.
     Task<ErrorKind> FetchUserInfo();
+    Task<bool> Refresh();  // FetchUserInfo, and whether it succeeded.
     Task<ErrorKind> AddUserInfo(std::string name);
 
     Task<ErrorKind> ChangeUserName(std::string name);
@@ -34,7 +35,6 @@ public:
     Task<CallOutcome<UserInfoOverall>> GetUserInfoOverallById(int64_t playerId);
 
 private:
-    Task<bool> Refresh();
     ErrorKind TakeBasicInfo(const CallOutcome<UserInfo>& changed);
     void SetUserBasicInfo(UserInfo newUserInfo);
 

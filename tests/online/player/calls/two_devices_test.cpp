@@ -46,4 +46,10 @@ TEST_F(TwoDevices, KeepWhatBothChangeInTheSameInstant) {
     EXPECT_EQ(State().custom.StrData, "38|1;1;2;1");
 }
 
+TEST_F(TwoDevices, ShowTheNameThatWasChangedOnTheOther) {
+    server.Sql("UPDATE players SET state = json_set(state, '$.info.Name', 'Berta')");
+    app->Await(Account().Need<PlayerAccount>().Refresh());
+    EXPECT_EQ(Account().Need<PlayerProfile>().User()->Name, "Berta");
+}
+
 }  // namespace two_devices_test
