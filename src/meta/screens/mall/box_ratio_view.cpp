@@ -10,15 +10,12 @@
 #include "engine/ui/text/label.h"
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
-#include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
+#include "view/texts/descriptions.h"
 
 void BoxRatioView::OnAwake() {
-    for (int quality = 0; quality < qualities->ChildCount(); ++quality) {
-        const Ref<Label> name = qualities->Child(quality)->Get<Label>();
-        name->SetKey("quality_name_" + std::to_string(quality));
-        name->SetColor(Miscs::GetQualityColor(quality));
-    }
+    for (int quality = 0; quality < qualities->ChildCount(); ++quality)
+        qualities->Child(quality)->Get<Label>()->SetText(Descriptions(GetScope()).GetQualityNameColored(quality));
     for (const TreasureBoxConfig& box : GetScope().Need<Configurator>().Get<TreasureBoxConfig>()) {
         if (!box.weight_list.empty()) AddBox(box);  // The other boxes have fixed contents.
     }
