@@ -26,10 +26,10 @@ ListeningSocket::ListeningSocket(const std::string& address, int port) {
 
     _descriptor = socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     const int on = 1;
-    // Accepted connections inherit this option. Without it, each TLS 1.3 handshake takes one more round trip.
-    setsockopt(_descriptor, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    // Accepted connections inherit TCP_NODELAY. Without it, each TLS 1.3 handshake takes one more round trip.
     // SO_REUSEADDR lets a restarted server bind the port while old connections are closing.
-    if (_descriptor < 0 || setsockopt(_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on) != 0 ||
+    if (_descriptor < 0 || setsockopt(_descriptor, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on) != 0 ||
+        setsockopt(_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on) != 0 ||
         bind(_descriptor, found->ai_addr, found->ai_addrlen) != 0 || listen(_descriptor, SOMAXCONN) != 0) {
         const int error = errno;
         close(_descriptor);
