@@ -20,9 +20,9 @@ std::string StartFailureText(const Scope& app, const std::exception_ptr& failure
         if (failure) std::rethrow_exception(failure);
     } catch (const FolderInUse&) {
         return "另一个正在运行的游戏占用了此文件夹。请关闭它后重试，或用 --data 另选一个文件夹。";
-    } catch (const std::filesystem::filesystem_error&) {
-        const std::string folder = '\n' + Miscs::EscapeMarkup(folders.persistent.string());
-        return app.Need<Localization>().Translate("无法读写游戏文件夹，请检查权限后重试。") + folder;
+    } catch (const std::filesystem::filesystem_error& error) {
+        return app.Need<Localization>().Translate("无法读写游戏文件夹，请检查权限后重试。") + '\n' +
+               Miscs::EscapeMarkup(folders.persistent.string() + ": " + error.code().message());
     } catch (const Errors::ApiException& call) {
         if (call.FailedBy(HttpFailure::Kind::Untrusted))
             return "服务器的证书不符。请用该服务器显示的地址和 --pin 启动游戏，或不带 --server 启动。";
