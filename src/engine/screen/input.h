@@ -44,7 +44,8 @@ struct Input {
     bool hasFocus = true;  // False while the player is in another window.
     bool quitRequested = false;
 
-    bool IsHeld(char letter) const { return !typing && keysHeld[size_t(letter)]; }
+    // Also counts a short press in this frame. Remote desktops may send each press together with its release.
+    bool IsHeld(char letter) const { return !typing && (keysHeld | keysPressed)[size_t(letter)]; }
     bool IsPressed(char letter) const { return !typing && keysPressed[size_t(letter)]; }  // In this frame.
 
     // Resets everything that lasts only one frame.

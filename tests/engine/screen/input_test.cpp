@@ -44,4 +44,13 @@ TEST(Input, AClickWithinAFrameIsNotLost) {
     EXPECT_TRUE(!input.mouseHeld && input.mouseReleased);
 }
 
+TEST(Input, AKeyThatIsTappedWithinAFrameCountsAsHeldInIt) {
+    Input input;
+    input.FeedKey('q', true);
+    input.FeedKey('q', false);
+    EXPECT_TRUE(input.IsHeld('q'));
+    input.BeginFrame();
+    EXPECT_FALSE(input.IsHeld('q'));
+}
+
 }  // namespace input_test
