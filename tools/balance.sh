@@ -5,6 +5,7 @@
 #   tools/balance.sh players [SEEDS [PROCESSES]]  how often a careless player, match.txt and a clever player win
 #   tools/balance.sh stores [SEEDS [PROCESSES]]   how often the stores of these players are full in the second town
 set -euo pipefail
+export LC_ALL=C  # In many countries awk would write 12,5 instead of 12.5.
 cd "$(dirname "$(realpath "$0")")/.."
 table=trials
 if [[ ${1:-} == units || ${1:-} == players || ${1:-} == stores ]]; then

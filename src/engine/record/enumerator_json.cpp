@@ -1,15 +1,14 @@
 #include "engine/record/enumerator_json.h"
 
-#include <cctype>
 #include <string>
+
+#include "engine/text/strings.h"
 
 namespace {
 
 std::string BareSpelling(std::string_view name) {
-    std::string bare;
-    for (const unsigned char letter : name) {
-        if (letter != '_') bare += char(std::tolower(letter));
-    }
+    std::string bare = Miscs::ToLower(name);
+    std::erase(bare, '_');
     return bare;
 }
 

@@ -1,11 +1,11 @@
 #include "engine/record/json_writer.h"
 
-#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstring>
 
 #include "engine/text/base64.h"
+#include "engine/text/strings.h"
 
 namespace {
 
@@ -56,9 +56,7 @@ void JsonWriter::Name(std::string_view name) {
 
 void JsonWriter::FieldName(std::string_view name) {
     if (!_dialect.camelCase) return Name(name);
-    std::string lowered(name);
-    lowered[0] = char(std::tolower(lowered[0]));
-    Name(lowered);
+    Name(Miscs::ToLower(name.substr(0, 1)).append(name.substr(1)));
 }
 
 void JsonWriter::Null() {
