@@ -39,9 +39,10 @@ BuildingHealthController::BuildingHealthController(Scope& match)
 void BuildingHealthController::OnStart() {
     std::vector<TileIndex>& repairing = _buildings.Change().building_repairing_list;
     // The player's cards may have made the buildings stronger since the run was saved.
-    for (const auto& building : _buildings.GetBuildingList()) {
-        const bool isHurt = !building->damaged && building->health < building->MaxHealth();
-        if (isHurt && std::ranges::count(repairing, building->index) == 0) repairing.push_back(building->index);
+    if (repairing.empty()) {
+        for (const auto& building : _buildings.GetBuildingList()) {
+            if (!building->damaged && building->health < building->MaxHealth()) repairing.push_back(building->index);
+        }
     }
     for (const TileIndex index : repairing) WatchForEnemies(*_buildings.GetBuildingDaoByIndex(index));
 }
