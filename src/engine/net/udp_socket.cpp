@@ -69,17 +69,17 @@ UdpSocket::UdpSocket(UdpAddress own, int bufferSize)
     sockaddr_in native = ToNative(own);
     socklen_t size = sizeof(native);
     auto* address = reinterpret_cast<sockaddr*>(&native);
-    if (bufferSize > 0) {
-        setsockopt(_socket, SOL_SOCKET, SO_RCVBUF, &bufferSize, sizeof(bufferSize));
-        setsockopt(_socket, SOL_SOCKET, SO_SNDBUF, &bufferSize, sizeof(bufferSize));
-    }
     const int isTold = 1;
-    setsockopt(_socket, IPPROTO_IP, IP_PKTINFO, &isTold, sizeof(isTold));
-    if (_socket < 0 || _wake < 0 || bind(_socket, address, size) < 0 || getsockname(_socket, address, &size) < 0) {
+    if (_socket < 0 || _wake < 0 || setsockopt(_socket, IPPROTO_IP, IP_PKTINFO, &isTold, sizeof(isTold)) < 0 ||
+        bind(_socket, address, size) < 0 || getsockname(_socket, address, &size) < 0) {
         const std::string reason = std::strerror(errno);
         if (_socket >= 0) close(_socket);
         if (_wake >= 0) close(_wake);
         throw std::runtime_error(fmt::format("cannot use the UDP port {}: {}", own.ToString(), reason));
+    }
+    if (bufferSize > 0) {
+        setsockopt(_socket, SOL_SOCKET, SO_RCVBUF, &bufferSize, sizeof(bufferSize));
+        setsockopt(_socket, SOL_SOCKET, SO_SNDBUF, &bufferSize, sizeof(bufferSize));
     }
     _port = FromNative(native).port;
 }
