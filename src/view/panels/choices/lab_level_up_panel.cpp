@@ -12,6 +12,8 @@
 
 void LabLevelUpPanel::OnAwake() {
     LevelUpPanelBase::OnAwake();
+    if (const LevelConfig* level = GetMatch().Read<LevelUpModel>().GetCurrentLevelConfig())
+        textGainPoint->SetKey("同时将会获得：妙笔点数{0}", {std::to_string(level->gain_points)});
     GoUpgradeBtn->onClick.Listen(*this, [this] { OnUpgradeBtnClicked(); });
 }
 

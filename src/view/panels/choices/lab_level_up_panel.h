@@ -6,11 +6,12 @@
 class LabLevelUpPanel : public LevelUpPanelBase {
 public:
     Ref<Object> HeadquarterHints;  // Tells that the headquarters can be upgraded.
+    Ref<Label> textGainPoint;
     Ref<Button> GoUpgradeBtn;
 
     void OnUpgradeBtnClicked();
 
-    RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, GoUpgradeBtn)
+    RECORD_OF_BASE(LabLevelUpPanel, LevelUpPanelBase, HeadquarterHints, textGainPoint, GoUpgradeBtn)
 
 private:
     void OnAwake() override;
