@@ -22,10 +22,9 @@ void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) cons
     const ItemConfig* item = GetScope().Need<Configurator>().Get<ItemConfig>().At(itemId);
     const bool isCard = item && item->IsCard();
     Icon->SetSprite(isCard ? icons.GetItemIconByItemId(itemId) : icons.GetBagItemIconSpriteByIconKey(config.icon));
-    const ItemQuality quality = isCard ? item->quality : ItemQuality();
-    QualityText->SetText(NameOfItem(GetScope(), itemId));
-    QualityText->SetColor(Miscs::GetQualityColor(quality));
-    QualityImg->SetColor(Miscs::GetQualityColor(quality));
+    const Color quality = Miscs::GetQualityColor(isCard ? item->quality : ItemQuality());
+    QualityText->SetText(Miscs::SetColor(NameOfItem(GetScope(), itemId), quality));
+    QualityImg->SetColor(quality);
     CountText->SetText("×" + std::to_string(config.count_list.at(0)));
 }
 
