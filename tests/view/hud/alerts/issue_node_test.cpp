@@ -31,6 +31,8 @@ TEST(Issues, CountWhatIsLeftOfTheHall) {
         town.Seconds(0.3);
         EXPECT_THAT(town.Named<Label>("issue_node/text").ParsedText(), testing::HasSubstr(std::to_string(percent)));
     }
+    town.Seconds(2);
+    EXPECT_TRUE(town.Named("issue_node").IsActive()) << "a single enemy strikes less than once a second";
     hall.health = hall.MaxHealth();
     town.Seconds(1);
     EXPECT_FALSE(town.Named("issue_node").IsActive()) << "nobody is left there";
