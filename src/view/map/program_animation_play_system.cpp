@@ -13,6 +13,8 @@ struct AnimationClip {
     Curve lean;           // In degrees.
 };
 
+constexpr float LastShown = 0.99f;  // The part of a clip after which the thing is at rest again.
+
 const AnimationClip& ClipOf(AnimationKey key) {
     static const Curve rest = Curve::Straight({{0, 1}}), upright = Curve::Straight({{0, 0}});
     static const AnimationClip clips[] = {
@@ -51,8 +53,8 @@ void ProgramAnimationPlaySystem::Step() {
             continue;
         }
         const AnimationClip& clip = ClipOf(playing.key);
-        playing.time += seconds;
-        playing.ended = playing.time >= clip.seconds;
+        playing.ended = playing.time > clip.seconds * LastShown;
         playing.pose = playing.ended ? Matrix4() : PoseOf(clip, playing.time);
+        playing.time += seconds;
     }
 }

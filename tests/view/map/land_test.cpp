@@ -124,8 +124,9 @@ TEST_F(Animations, GrowFromNothingToRest) {
     animations.PlayAnimationAt(AnimationKey::BORN, {3, 4}, 0.3f, true);
     EXPECT_EQ(PoseAfter(0.2).columns[1].y, 0);
     PoseAfter(0.2);
-    EXPECT_GT(PoseAfter(0.1).columns[1].y, 0);
-    EXPECT_EQ(PoseAfter(1), Matrix4()) << "whoever draws it puts it to rest";
+    EXPECT_EQ(PoseAfter(0.1).columns[1].y, 0) << "the delay is over, so this is its first pose";
+    EXPECT_GT(PoseAfter(1).columns[1].y, 0);
+    EXPECT_EQ(PoseAfter(0.1), Matrix4()) << "whoever draws it puts it to rest";
     PoseAfter(0.1);
     EXPECT_EQ(count, 0);
 }
@@ -137,8 +138,7 @@ TEST_F(Animations, StandStillWithTheMatchUnlessIndependent) {
     PoseAfter(5);
     EXPECT_EQ(count, 1);
     animations.PlayAnimationAt(AnimationKey::CLICK_RESPONSE, {1, 1}, 0, true);  // Replaces the first one.
-    PoseAfter(5);
-    PoseAfter(5);
+    for (int frame = 0; frame < 3; ++frame) PoseAfter(5);
     EXPECT_EQ(count, 0);
 }
 
