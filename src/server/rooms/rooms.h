@@ -17,6 +17,13 @@
 // The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
 // queue leaves his last room or match, also on his other devices. Forbidden calls throw Refusal. Thread-safe.
 //
+//     Create, Join   put a player into a room
+//     Wait           puts him into the queue
+//     Start          begins the match of all players in the room
+//     CheckMatched   begins a battle once enough players are in the queue
+//     Exit           takes him out of the room or the match
+//     StopWaiting    takes him out of the queue
+//
 // `game` is the id of the running game program that calls. A player has his place only with the program that has taken
 // it last. Otherwise a device that was forgotten, or wakes up, would take the match from him.
 class Rooms {
