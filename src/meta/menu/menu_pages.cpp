@@ -7,7 +7,6 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "online/platform/kit/common_ui_util.h"
-#include "online/platform/kit/log/analytics.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/match_player.h"
 #include "sim/data/localization.h"
@@ -99,8 +98,6 @@ void MenuPages::Open(MenuPageArg& asked) {
         if (const Ref<EUIBaseView> panel = views.GetTopPanel()) panel->Close();
         return;
     }
-    if (page.action == DockerBtnActionType::Mall)
-        if (auto* analytics = GetScope().Find<Analytics>()) analytics->Track("open_store");
     _message = asked;
     views.ShowUIPanel<EUIBasePanel>(page.key);
     _message = {};

@@ -3,11 +3,10 @@
 #include "engine/template/templates.h"
 #include "meta/screens/mall/recharge_item.h"
 #include "online/backend/server_utils.h"
+#include "online/platform/kit/log/analytics.h"
 #include "online/player/mall/iap_manager.h"
 #include "online/player/mall/store.h"
 #include "online/player/match_player.h"
-#include "view/ui/widgets/hints/hint_view.h"
-#include "view/ui/widgets/menu_events.h"
 #include "view/ui/widgets/menu_news.h"
 
 void MallPanel::OnAwake() {
@@ -15,14 +14,8 @@ void MallPanel::OnAwake() {
     _dockerGroup.OnDockerIndexChanged.Listen(*this, [this](int) { UpdateItemList(); });
     _store = PlayerScope(GetScope()).Find<Store>();
     if (_store) _store->OnFetched.Listen(*this, [this] { UpdateItemList(); });
-
-    // Selects the requested tab if the page is already open.
-    MenuBus(GetScope()).Listen<OPEN_MENU_PAGE>(*this, [this](const MenuPageArg& asked) {
-        if (asked.page != DockerBtnActionType::Mall) return;
-        if (asked.tab == _dockerGroup.GetCurrentSelectIndex()) HintView::ShowHint(GetScope(), "mall_right_here");
-        SetSelectIndex(asked.tab);
-    });
     SetSelectIndex(MenuBus(GetScope()).Ask<PANEL_MESSAGE>().tab);
+    if (auto* analytics = GetScope().Find<Analytics>()) analytics->Track("open_store");
 }
 
 void MallPanel::Updated() {

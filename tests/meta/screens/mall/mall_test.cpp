@@ -153,11 +153,13 @@ TEST_F(Mall, NothingIsBoughtByTappingTwiceAtTheSamePlace) {
     EXPECT_EQ(road.CountRequests(UserPaymentApi::BuyCommodity), 0);
 }
 
-TEST_F(Mall, TheWayToItAnswersAlsoThere) {
-    Open();
-    EXPECT_EQ(game.Hint(), "");
-    game.Tap("coins/add");
-    EXPECT_EQ(game.Hint(), "You find it right here");
+TEST_F(Mall, ItsPlusButtonsChangeNothingWhileItIsOpen) {
+    const Ref<MallPanel> mall = Open();
+    for (const char* plus : {"coins/add", "diamonds/add"}) {
+        game.Tap(plus);
+        game.Wait(0.5);
+        EXPECT_TRUE(mall && game.IsThere("mall_panel") && !mall->GetMallItems().empty()) << plus;
+    }
 }
 
 TEST_F(Mall, AWaresColourFollowsItsPrice) {
@@ -272,8 +274,7 @@ TEST_F(Mall, AWareThatAnotherDeviceHasBoughtIsRefused) {
 }
 
 TEST_F(Mall, DiamondsAreThereOnce) {
-    const Ref<MallPanel> mall = Open();
-    EXPECT_EQ(&Open(1), &*mall) << "asked for by the plus beside the diamonds";
+    const Ref<MallPanel> mall = Open(1);
     const auto packs = mall->regularHolder->GetAllWithin<RechargeItem>();
     ASSERT_EQ(packs.size(), 3u) << "the passes are sold elsewhere";
     EXPECT_EQ(packs[0]->buttonText->Text(), "No price");
