@@ -24,7 +24,11 @@ void Preferences::ReadAgain() {
         try {
             _values = {};
             ReadJson(*json, _values, copy.native());
-            if (copy == file) WriteBackup();  // If that fails, the next start tries again.
+            if (copy == file) {
+                WriteBackup();  // If that fails, the next start tries again.
+            } else {
+                _file.Changed();  // Writes the file again.
+            }
             return;
         } catch (const JsonError& error) {
             LogError("Preferences are damaged: {}", error.what());

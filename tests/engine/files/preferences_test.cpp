@@ -103,6 +103,7 @@ TEST_F(PreferencesTest, GoOnFromTheirBackupWhenTheFileIsDamaged) {
         Restart();
         EXPECT_EQ(preferences->GetString("proof"), "of who plays");
     }
+    EXPECT_TRUE(fs::exists(file)) << "there are two copies again";
     preferences->EraseAll();
     preferences.reset();
     WriteFile(file, "");
