@@ -77,7 +77,7 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
     const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
     auto outcome = ErrorKind::ROOM_IN_GAMING;
-    if (room.Succeeded() && room.reply.RoomId == roomId) outcome = co_await Rejoin(room.reply);
+    if (room.Succeeded() && room.reply.RoomId == roomId) outcome = co_await LoadConnectionGameScene(room.reply, false);
     if (outcome == ErrorKind::SUCCESS) co_return outcome;
     _server.Tell(outcome == OtherMatchRules ? "rooms_match_other_version" : "该房间的战斗已经开始");
     co_return ErrorKind::ROOM_IN_GAMING;
@@ -285,7 +285,13 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
     co_return ErrorKind::SUCCESS;
 }
 
-Task<ErrorKind> RoomLobby::Rejoin(RoomInfo room) { return LoadConnectionGameScene(std::move(room), false); }
+// Fails if the player has meanwhile begun another match on another device. The menu then asks about that one.
+Task<ErrorKind> RoomLobby::Rejoin(RoomInfo match) {
+    const auto now = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(match.RoomId), Hints::Shown);
+    if (!now.Succeeded()) co_return now.error;
+    if (now.reply.RandomSeed != match.RandomSeed) co_return ErrorKind::ROOM_IN_GAMING;
+    co_return co_await LoadConnectionGameScene(std::move(match), false);
+}
 
 // After a crash, puts the player back into the room in which he was.
 Task<> RoomLobby::ReturnToRoom() {

@@ -59,7 +59,7 @@ public:
     // Looks for a match that the player can go back to.
     // After a crash, also puts him back into his room.
     Task<std::optional<RoomInfo>> CheckMatchingGaming();
-    Task<ErrorKind> Rejoin(RoomInfo room);  // OtherMatchRules if this version cannot join.
+    Task<ErrorKind> Rejoin(RoomInfo match);  // OtherMatchRules if this version cannot join.
 
 private:
     bool IsOwner() const { return _room && _room->RoomId == OwnId(); }

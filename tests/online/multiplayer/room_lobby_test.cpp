@@ -324,6 +324,17 @@ TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
 }
 
+// Otherwise he would see another land than his friends, or lose a battle whose town is on his other device.
+TEST_F(RoomLobbyTest, GoesBackOnlyToTheMatchThatThePlayerWasAskedAbout) {
+    const RoomInfo before = {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .Gaming = true, .RandomSeed = 6};
+    RoomInfo now = before;
+    now.RandomSeed = 7;
+    road.Answer(GameMatchApi::CheckGamingRoomExist, now);
+    road.Answer(GameApi::MatchUser, {{{.PlayerId = 1, .Name = "Ann"}}});
+    EXPECT_EQ(app->Await(Lobby().Rejoin(before)), ErrorKind::ROOM_IN_GAMING);
+    EXPECT_EQ(app->Await(Lobby().Rejoin(now)), ErrorKind::SUCCESS);
+}
+
 // The server has the player in the match with the game that was closed.
 TEST_F(RoomLobbyTest, FindsTheMatchThatBeganAsThePlayersGameWasClosed) {
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
