@@ -10,7 +10,9 @@ refuse() {
     exit 1
 }
 [[ -z ${SUDO_USER:-} || -O . ]] || refuse "Start this without sudo. It asks for your password if packages are missing."
-if [[ ! -w . && ! -e build || -n $(find build ! -writable ! -type l -print -quit 2>/dev/null) ]]; then
+# Skips the user's own files: another build may delete one during the search, and find takes it for unwritable.
+others=(! -type l "(" -uid "-$EUID" -o -uid "+$EUID" ")")
+if [[ ! -w . && ! -e build || -n $(find build "${others[@]}" ! -writable -print -quit 2>/dev/null) ]]; then
     refuse "Files here belong to another user, as after a start with sudo. Take them back with
     sudo chown -R $(id -un) ${PWD@Q}"
 fi
