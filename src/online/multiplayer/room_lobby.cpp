@@ -139,7 +139,13 @@ Task<> RoomLobby::Leave() {
 // False if the match has already begun with the player.
 Task<CallOutcome<bool>> RoomLobby::AskToLeave(Hints hints) {
     if (!_room) co_return co_await _server.ToCommonObservable(_client.CancelMatchAsync(), hints);
-    const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(_room->RoomId), hints);
+    const int visit = _visit;
+    const int64_t roomId = _room->RoomId;
+    // NO_ROOM also means that the player has entered the match on another device. Leaving would take him out of it.
+    const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), hints);
+    if (room.error == ErrorKind::NO_ROOM) co_return CallOutcome<bool>{true};
+    if (visit != _visit || !room.Succeeded()) co_return CallOutcome<bool>{false, room.error};
+    const auto left = co_await _server.ToCommonObservable(_client.ExitRoomByIdAsync(roomId), hints);
     co_return left.error == ErrorKind::NO_ROOM ? CallOutcome<bool>{true} : left;
 }
 

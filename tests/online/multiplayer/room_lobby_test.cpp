@@ -112,6 +112,15 @@ TEST_F(RoomLobbyTest, NoRoomTakesThePlayerOutOfHisTownThoughHeCouldNotLeaveIt) {
     app->PlayUntil([this] { return !Lobby().Room(); });
 }
 
+// The device was offline. Meanwhile the player has begun a match in a room of the same number on another one.
+TEST_F(RoomLobbyTest, IsNotLeftByADeviceThatHasLostItToAnother) {
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
+    road.Refuse(GameMatchApi::CheckRoomInfo, ErrorKind::NO_ROOM);
+    app->Await(Lobby().Leave());
+    EXPECT_FALSE(Lobby().Room());
+    EXPECT_EQ(road.CountRequests(GameMatchApi::ExitRoomById), 0) << "it would end the match";
+}
+
 TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
     for (const bool isRoom : {true, false}) {
         const OperationInfo exit = GameMatchApi::ExitRoomById, cancel = GameMatchApi::CancelMatch;
@@ -122,9 +131,9 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
                 SCOPED_TRACE(fmt::format("{}, {}", lost.path, int(loses)));
                 EXPECT_EQ(app->Await(isRoom ? Lobby().CreateRoom(true) : Lobby().Match()), ErrorKind::SUCCESS);
                 road.Lose(lost, loses);
-                const int before = road.CountRequests(leave);
+                const int before = road.CountRequests(lost);
                 Lobby().Leave();
-                app->PlayUntil([&] { return road.CountRequests(leave) > before; });
+                app->PlayUntil([&] { return road.CountRequests(lost) > before; });
                 road.Restore(std::string(lost.path));
                 app->PlayUntil([this] { return !Lobby().Room() && !Lobby().IsMatching(); });
                 const auto& client = app->Need<GameMatchClient>();
