@@ -45,9 +45,7 @@ void HintView::ShowBullet(Scope& scope, std::string_view text) {
     const MatchView* match = canvas->GetScope().Find<MatchView>();
     if (match && match->Read<FrameSyncService>().IsCatchingFrame()) return;
     if (HasEnough<BulletText>(canvas->GetObject())) return;
-    Object& bullet = *scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject());
-    bullet.SetSiblingIndex(0);  // Draws the text behind the canvas's other elements, so that they stay readable.
-    bullet.Get<BulletText>()->SetText(text);
+    scope.Need<Templates>().Instantiate("bullet_text", canvas->GetObject())->Get<BulletText>()->SetText(text);
 }
 
 void HintView::ShowRefusals(Scope& app) {
