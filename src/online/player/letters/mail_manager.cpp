@@ -71,11 +71,12 @@ Task<bool> MailManager::GetMailsFromServer() {
     const int changes = _changes;
     auto fetched = co_await _server.ToCommonObservableOfService(Service().GetMailsAsync(noArguments), Hints::Hidden);
     if (!fetched.Succeeded()) co_return false;
-    // Fetches again if another request may have changed the mails in the meantime.
+    // Fetches again if another request has fetched or changed the mails in the meantime.
     if (changes != _changes) co_return co_await GetMailsFromServer();
     _mailList = std::move(fetched.reply.Mails).value_or(std::vector<ApiMailResponse>());
     std::erase_if(_mailList, [](const ApiMailResponse& mail) { return !mail.MailBox; });
     std::ranges::stable_sort(_mailList, StandsBefore);
+    ++_changes;  // An earlier fetch may still be answered. It would bring back old mails.
     _events.OnGetMails.Raise();
     co_return true;
 }

@@ -51,6 +51,6 @@ private:
     ServerUtils& _server;
     GameClientEvent& _events;
     std::vector<MailService::ApiMailResponse> _mailList;
-    int _changes = 0;  // The number of finished requests that could change mails.
+    int _changes = 0;  // How often mails have been fetched or may have changed.
     IntervalExecuteTask _getMailsTask;
 };
