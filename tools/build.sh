@@ -31,7 +31,7 @@ bash tools/install.sh packages.txt
 mkdir -p build
 exec {lock}>"build/$preset.lock"
 if ! flock --nonblock "$lock"; then
-    echo "Waiting for another build in this folder"
+    echo "Waiting for an earlier build in this folder"
     flock "$lock" || true  # Some file systems have no locks.
 fi
 
@@ -40,9 +40,10 @@ fi
 running=build/$preset.running
 boot=$(cat /proc/sys/kernel/random/boot_id || true)
 if [[ -e $running && $(<"$running") != "$boot" ]]; then rm -rf "build/$preset"; fi
-echo "$boot" >"$running"
-# The disk may be busy for long, so this runs in the background. It keeps the lock, so the next build waits for it.
-trap '(sync --file-system build && rm -f "$running") &' EXIT
+# The disk may be busy for long, so this runs in the background, without the caller's output, which may be a pipe. It
+# keeps the lock, so the next build waits for it.
+trap '(sync --file-system build && rm -f "$running") &>/dev/null &' EXIT
+echo "$boot" >"$running"  # Fails if the disk is full. The trap then removes the empty file.
 
 options=()
 [[ ${CI:-} == true ]] && options+=(-DARDENTIDE_WERROR=ON)
