@@ -185,8 +185,8 @@ TEST_F(RoomLobbyTest, WhoseGameWasClosedInARoomFindsItAgain) {
     const auto closeGame = [this] {
         road.Lose(GameMatchApi::ExitRoomById, LossyRoad::Loses::Requests);
         app->Need<AccountStateManager>().Logout();
-        server.clock.Advance(std::chrono::seconds(3));
         Start();
+        server.clock.Advance(std::chrono::seconds(3));  // Not earlier: the closed game's last poll may come late.
     };
     EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::SUCCESS);
     closeGame();
