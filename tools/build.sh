@@ -10,7 +10,7 @@ refuse() {
     exit 1
 }
 [[ -z ${SUDO_USER:-} || -O . ]] || refuse "Start this without sudo. It asks for your password if packages are missing."
-# Skips the user's own files: another build may delete one during the search, and find takes it for unwritable.
+# Finds other users' files. Unlike "! -uid", this skips files that another build deletes during the search.
 others=(! -type l "(" -uid "-$EUID" -o -uid "+$EUID" ")")
 if [[ ! -w . && ! -e build || -n $(find build "${others[@]}" ! -writable -print -quit 2>/dev/null) ]]; then
     refuse "Files here belong to another user, as after a start with sudo. Take them back with
