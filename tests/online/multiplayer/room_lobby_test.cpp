@@ -131,9 +131,11 @@ TEST_F(RoomLobbyTest, IsLeftThoughARequestOrItsReplyIsLost) {
                 SCOPED_TRACE(fmt::format("{}, {}", lost.path, int(loses)));
                 EXPECT_EQ(app->Await(isRoom ? Lobby().CreateRoom(true) : Lobby().Match()), ErrorKind::SUCCESS);
                 road.Lose(lost, loses);
-                const int before = road.CountRequests(lost);
+                // Leaving a room begins with a look at it. The last poll looks too, and may still be on its way.
+                const OperationInfo& first = isRoom ? lost : cancel;
+                const int enough = road.CountRequests(first) + (first.path == lookAtRoom.path ? 2 : 1);
                 Lobby().Leave();
-                app->PlayUntil([&] { return road.CountRequests(lost) > before; });
+                app->PlayUntil([&] { return road.CountRequests(first) >= enough; });
                 road.Restore(std::string(lost.path));
                 app->PlayUntil([this] { return !Lobby().Room() && !Lobby().IsMatching(); });
                 const auto& client = app->Need<GameMatchClient>();
