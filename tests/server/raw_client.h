@@ -32,10 +32,15 @@ public:
     void Send(std::string_view bytes) { send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     void EndSending() { shutdown(_socket, SHUT_WR); }
 
+    // Waits for the next bytes. Empty if the server has closed the connection.
+    std::string Receive() {
+        char piece[4096];
+        const ssize_t size = recv(_socket, piece, sizeof piece, 0);
+        return size > 0 ? std::string(piece, size_t(size)) : "";
+    }
     std::string ReceiveAll() {
         std::string received;
-        char piece[4096];
-        for (ssize_t size; (size = recv(_socket, piece, sizeof piece, 0)) > 0;) received.append(piece, size_t(size));
+        for (std::string piece; !(piece = Receive()).empty();) received += piece;
         return received;
     }
 

@@ -44,10 +44,16 @@ TEST_F(ServerHttp, TakesALongQueryAndBoundsEverySize) {
 TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     constexpr size_t Fitting = HttpListener::BodiesOfACaller / HttpListener::LargestBody;
     const std::string large(HttpListener::LargestBody, 'x');
-    const std::string beginning =
-        fmt::format("POST /logs HTTP/1.1\r\nHost: a\r\nContent-Length: {}\r\n\r\nx", large.size());
+    const std::string beginning = fmt::format(
+        "POST /logs HTTP/1.1\r\nHost: a\r\nExpect: 100-continue\r\nContent-Length: {}\r\n\r\n", large.size());
     std::deque<RawConnection> unfinished;
-    for (size_t i = 0; i < Fitting; ++i) unfinished.emplace_back(server.Port()).Send(beginning);
+    const auto beginAllThatFit = [&](uint32_t host) {
+        for (size_t i = 0; i < Fitting; ++i) {
+            unfinished.emplace_back(server.Port(), host).Send(beginning);
+            unfinished.back().Receive();  // The server has decided whether it takes the body.
+        }
+    };
+    beginAllThatFit(INADDR_LOOPBACK);
     const auto comesToBeRefused = [&](bool refused, uint32_t host = INADDR_LOOPBACK) {
         for (int i = 0; i < 3000; ++i) {  // The server notices closed connections a little later.
             RawConnection another(server.Port(), host);
@@ -64,10 +70,8 @@ TEST_F(ServerHttp, UnfinishedBodiesTakeOnlySoMuchMemory) {
     unfinished.pop_back();
     EXPECT_TRUE(comesToBeRefused(false));
 
-    for (uint32_t stranger = 1; stranger <= HttpListener::BodiesOfAll / HttpListener::BodiesOfACaller; ++stranger) {
-        for (size_t i = 0; i < Fitting; ++i)
-            unfinished.emplace_back(server.Port(), INADDR_LOOPBACK + stranger).Send(beginning);
-    }
+    for (uint32_t stranger = 1; stranger <= HttpListener::BodiesOfAll / HttpListener::BodiesOfACaller; ++stranger)
+        beginAllThatFit(INADDR_LOOPBACK + stranger);
     EXPECT_TRUE(comesToBeRefused(true, INADDR_LOOPBACK + 100));
 }
 
