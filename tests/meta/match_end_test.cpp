@@ -45,12 +45,13 @@ struct PaidGame : GameAtTheMenu {
         Tap("ways/endless");
         Wait(0.4);
     }
-    // Presses the button twice, and waits until the game has tried to read the run again.
+    // Presses the button twice, and waits until the game has tried to read the run again. Both presses come in the same
+    // frame, because a later one could begin another try.
     void TryToGoOnInVain() {
         const auto isToldWhy = [&] { return IsThere("hint_text_external"); };
         EXPECT_TRUE(WaitFor(isToldWhy)) << "when the page opens";
         EXPECT_TRUE(WaitFor([&] { return !isToldWhy(); }));
-        for (int press = 0; press < 2; ++press) Tap("buttons/StartGameBtn");
+        TapTwice("buttons/StartGameBtn");
         EXPECT_TRUE(WaitFor(isToldWhy));
     }
     // Begins an endless run with the hero that is already chosen.
