@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <set>
 #include <utility>
 
 #include "online/backend/match_rules.h"
@@ -18,7 +17,7 @@ constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
 constexpr int64_t SecondsToRestart = 3;
 // How long a player with company waits at most, even if others keep coming and going.
 constexpr int64_t LongestWaitForFriends = 2 * SecondsForFriends;
-constexpr int64_t LongestWaitOfSpoilsports = 3 * SecondsForFriends;
+constexpr int64_t LongestWaitOfEarlyLeavers = 3 * SecondsForFriends;
 constexpr int LargestSeed = 1 << 30;  // Leaves room for what games add to the seed.
 // How many of a player's game programs a room remembers.
 constexpr size_t MostGames = 20;
@@ -65,7 +64,8 @@ Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch begin
       _startOfTime(calendar.UtcNow().UnixSeconds() - int64_t(time.Seconds())),
       _beginMatch(std::move(beginMatch)),
       _findHost(std::move(findHost)),
-      _nextBattle(firstBattle) {}
+      _nextBattle(firstBattle),
+      _earlyLeavers(_findHost) {}
 
 Rooms::~Rooms() = default;
 
@@ -422,7 +422,7 @@ void Rooms::Leave(int64_t playerId) {
     if (room->match) {
         if (room->IsBattle()) {
             if (room->match->NewestFrame() < ShortestBattle && !room->places.HasWon(playerId))
-                NoteEarlyLeave(members, playerId);
+                _earlyLeavers.Note(playerId, IdsOf(members), Now());
             Keep(*room, room->places.PlaceTheLost(*room->match, playerId));
             Keep(*room, room->places.PlaceLast(*room->match, {playerId}));
         }
@@ -471,26 +471,7 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     room->players = std::move(players);
 }
 
-// A leave does not count if all other players come from one other address, because they may be a stranger's accounts.
-void Rooms::NoteEarlyLeave(const std::vector<PlayerInfo>& members, int64_t playerId) {
-    const uint32_t own = _findHost(playerId);
-    std::set<uint32_t> others;
-    for (const PlayerInfo& member : members) {
-        if (member.PlayerId != playerId) others.insert(_findHost(member.PlayerId));
-    }
-    if (others.size() == 1 && !others.contains(own)) return;
-    _earlyLeaves.TakeAhead(std::to_string(own), Now());
-    _earlyLeavers.TakeAhead(std::to_string(playerId), Now());
-}
-
-// Whether the player may be one of a stranger's accounts, which keep friends apart by leaving each battle at once. Both
-// conditions are needed: friends sometimes start a battle over, and a spoilsport has neighbours.
-bool Rooms::IsSpoilsport(int64_t playerId) {
-    return _earlyLeaves.Take(std::to_string(_findHost(playerId)), Now(), 0) > 0 &&
-           _earlyLeavers.Take(std::to_string(playerId), Now(), 0) > 0;
-}
-
-// Spoilsports only get seats that nobody else takes, until they have waited for long.
+// Early leavers only get seats that nobody else takes, until they have waited for long.
 void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
     std::vector<Waiting*> ready;
     for (Waiting& one : _waiting) {
@@ -504,7 +485,7 @@ void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& d
     }
     const int64_t newest = ready.back()->since;
     const auto last = std::ranges::stable_partition(ready, [this](const Waiting* one) {
-        return Now() >= one->since + LongestWaitOfSpoilsports || !IsSpoilsport(one->player.PlayerId);
+        return Now() >= one->since + LongestWaitOfEarlyLeavers || !_earlyLeavers.Has(one->player.PlayerId, Now());
     });
     const bool isFull = ready.size() - last.size() >= MostMembers;
     const bool isDue = Now() >= newest + SecondsForFriends || ready.front()->secondsInCompany >= LongestWaitForFriends;

@@ -11,7 +11,7 @@
 #include "engine/random/random.h"
 #include "engine/time/frame_clock.h"
 #include "engine/time/wall_clock.h"
-#include "server/http/quota.h"
+#include "server/rooms/early_leavers.h"
 #include "server/rooms/room_server.h"
 
 // The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
@@ -31,7 +31,7 @@ public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
 
     using BeginMatch = std::function<std::shared_ptr<RunningMatch>(const MatchBeginning&)>;
-    using FindHost = std::function<uint32_t(int64_t playerId)>;  // The player's IPv4 address. 0 if it is unknown.
+    using FindHost = EarlyLeavers::FindHost;
     using DescribePlayer = std::function<MatchedPlayerInfo(int64_t playerId)>;  // Must not call Rooms: it is locked.
 
     // Battles are numbered from `firstBattle` on.
@@ -117,8 +117,6 @@ private:
     void Leave(int64_t playerId);
     void Begin(const SharedRoom& room, const DescribePlayer& describe);
     int64_t FreeStartFor(const std::vector<PlayerInfo>& players);
-    void NoteEarlyLeave(const std::vector<PlayerInfo>& members, int64_t playerId);
-    bool IsSpoilsport(int64_t playerId);
     void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
 
     void Keep(const Room& battle, std::vector<BattlePlace> places);
@@ -137,8 +135,7 @@ private:
     int64_t _silentStayUntil = 0;            // Until this time, rooms and the queue keep silent players.
     std::map<int64_t, SharedRoom> _rooms;    // By player.
     std::vector<Waiting> _waiting;           // The first has waited longest.
-    Quota _earlyLeaves{4, 100};              // By address: how often players may leave a battle in its first minute.
-    Quota _earlyLeavers{0, 10 * 60};         // By player: each early leave counts for ten minutes.
+    EarlyLeavers _earlyLeavers;
     std::vector<BattlePlace> _unbooked;
     std::map<int64_t, std::vector<int64_t>> _lastTeams;
 };
