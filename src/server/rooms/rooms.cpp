@@ -13,48 +13,30 @@ namespace {
 
 // A player who makes no call for longer is removed. The game calls once a second.
 constexpr int64_t SilentSecondsInRoom = 30, SilentSecondsInQueue = 10;
-// How long a player's last game must have been silent before another one takes its place, as after a restart.
+// How long a player's game must have been silent before another one takes its place, as after a restart.
 constexpr int64_t SecondsToRestart = 3;
-// How long a player with company waits at most, even if others keep coming and going.
+// How long two players wait at most, even if others keep coming and going.
 constexpr int64_t LongestWaitForFriends = 2 * SecondsForFriends;
 constexpr int64_t LongestWaitOfEarlyLeavers = 3 * SecondsForFriends;
 constexpr int LargestSeed = 1 << 30;  // Leaves room for what games add to the seed.
-// How many of a player's game programs a room remembers.
-constexpr size_t MostGames = 20;
-// How many visits of a player the journal of a match gets. Later visits are forgotten if the server is restarted.
-constexpr int MostKeptVisits = 100;
-
-std::vector<int64_t> IdsOf(const std::vector<PlayerInfo>& players) {
-    std::vector<int64_t> ids;
-    for (const PlayerInfo& player : players) ids.push_back(player.PlayerId);
-    return ids;
-}
+// How many of a player's entries into a match are remembered. More could fill the memory, or the match's journal.
+constexpr int MostEntries = 100;
 
 }  // namespace
 
-// Remembers the game programs with which one player has entered the match. Their ids come from ServerCall::CallersGame.
-struct Rooms::Visits {
-    std::string last;  // The id of the game program with which the player last entered the match. Empty before that.
-    // How often each game has called PlaysOn since it entered. Before the match, the only one is the game in the room.
-    std::map<std::string, int> answers;
-    int kept = 0;  // The number of visits in the journal since the server's start.
-};
-
 struct Rooms::Room {
-    RoomInfo info;
+    RoomInfo info;  // InfoOf adds the PlayerList.
+    std::string rules;
+    std::vector<int64_t> members;  // In order of arrival. Does not change during the match.
+
     std::shared_ptr<RunningMatch> match;  // Null until it begins.
     std::vector<MatchedPlayerInfo> players;
     BattlePlaces places;
-    std::map<int64_t, Visits> visits;  // By player.
-    std::string rules;
-    std::vector<PlayerInfo> silent;  // Guests who were removed because they made no calls. They may come back.
 
-    bool IsBattle() const { return info.GamingMode == GameMode::Battle; }
-    bool IsOpen() const { return !match && info.OpenJoining && info.PlayerList.size() < MostMembers; }
-    PlayerInfo& Member(int64_t id) { return *std::ranges::find(info.PlayerList, id, &PlayerInfo::PlayerId); }
-    void ForgetSilent(int64_t id) {
-        std::erase_if(silent, [id](const PlayerInfo& guest) { return guest.PlayerId == id; });
-    }
+    bool IsQueue() const { return info.GamingMode == GameMode::Battle && !match; }
+    bool IsBattle() const { return info.GamingMode == GameMode::Battle && match; }
+    bool IsFull() const { return members.size() >= MostMembers; }
+    bool Has(int64_t playerId) const { return std::ranges::count(members, playerId) > 0; }
 };
 
 Rooms::Rooms(const TimeSource& time, const WallClock& calendar, BeginMatch beginMatch, FindHost findHost,
@@ -74,26 +56,30 @@ void Rooms::TakeUp(const KeptMatch& kept) {
     const auto room = std::make_shared<Room>();
     room->info = kept.match->Room();
     room->match = kept.match;
+    std::map<int64_t, std::string> games;  // By player.
     for (const MatchEvent& event : kept.events) {
         if (event.began) room->players = event.began->players;
         if (event.began) room->rules = event.began->rules;
-        if (event.visit) room->visits[event.visit->playerId] = {event.visit->game, {{event.visit->game, 0}}};
+        if (event.visit) games[event.visit->playerId] = event.visit->game;
         for (const BattlePlace& place : event.places.value_or(std::vector<BattlePlace>())) {
             room->places.TakeUp(place);
             _unbooked.push_back(place);  // If the database already has this result, Booked removes it from the list.
         }
     }
-    for (const PlayerInfo& member : room->info.PlayerList) {
-        _lastStarts[member.PlayerId] = StartOf(room->info);
-        if (kept.match->HasLeft(member.PlayerId)) {
-            _lastTeams[member.PlayerId] = IdsOf(room->info.PlayerList);
+    for (const PlayerInfo& player : room->info.PlayerList) room->members.push_back(player.PlayerId);
+    for (const PlayerInfo& player : room->info.PlayerList) {
+        _lastStarts[player.PlayerId] = StartOf(room->info);
+        if (kept.match->HasLeft(player.PlayerId)) {
+            _lastTeams[player.PlayerId] = room->members;
         } else {
-            Leave(member.PlayerId);  // A player can only be in his latest match.
-            _rooms[member.PlayerId] = room;
+            Leave(player.PlayerId);  // A player can only be in his latest match.
+            Enter(room, player, games[player.PlayerId]);
         }
     }
     if (room->IsBattle()) _nextBattle = std::max(_nextBattle, room->info.RoomId + 1);
 }
+
+// Rooms of friends
 
 int64_t Rooms::Create(const PlayerInfo& owner, bool isFindable, std::string rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
@@ -111,20 +97,17 @@ RoomInfo Rooms::Join(const PlayerInfo& player, int64_t roomId, const std::string
     const auto lock = LockWithoutTheGone();
     SharedRoom room = RoomOf(roomId);
     // The owner may have left the match while the player is still in it.
-    if (!room || room->info.RoomId != roomId) room = RoomOf(player.PlayerId);
-    if (!room || room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "there is no such room");
+    if (!room || room->info.RoomId != roomId) room = NeedVisit(player.PlayerId, roomId).room;
     // This error makes the game try to rejoin the match.
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "its match has begun");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "its owner plays another version");
-    if (RoomOf(player.PlayerId) == room) {
-        room->visits[player.PlayerId].answers = {{game, 0}};
-        return NeedRoom(player.PlayerId)->info;
+    if (!room->Has(player.PlayerId)) {
+        if (IsSilent(_visits.at(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
+        if (room->IsFull()) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
+        Leave(player.PlayerId);
     }
-    if (IsSilentInRoom(room->Member(roomId))) throw Refusal(ErrorKind::NO_ROOM, "its owner is gone");
-    if (room->info.PlayerList.size() >= MostMembers) throw Refusal(ErrorKind::ROOM_FULL, "it is full");
-    Leave(player.PlayerId);
     Enter(room, player, game);
-    return room->info;
+    return InfoOf(*room);
 }
 
 int Rooms::CountOpenFor(int64_t playerId, const std::string& rules) {
@@ -140,7 +123,7 @@ RoomInfo Rooms::FindOpenFor(int64_t playerId, const std::string& rules) {
     std::map<uint32_t, std::vector<SharedRoom>> byHost;
     for (const SharedRoom& room : open) byHost[_findHost(room->info.RoomId)].push_back(room);
     const auto& rooms = std::next(byHost.begin(), _random.Int(0, int(byHost.size())))->second;
-    return rooms[size_t(_random.Int(0, int(rooms.size())))]->info;
+    return InfoOf(*rooms[size_t(_random.Int(0, int(rooms.size())))]);
 }
 
 RoomInfo Rooms::ChangeDifficulty(int64_t ownerId, int difficulty, int level) {
@@ -148,47 +131,48 @@ RoomInfo Rooms::ChangeDifficulty(int64_t ownerId, int difficulty, int level) {
     const SharedRoom room = NeedOwnLobby(ownerId);
     room->info.Difficulty = difficulty;
     room->info.DifficultyLevel = level;
-    return room->info;
+    return InfoOf(*room);
 }
 
 void Rooms::Start(int64_t ownerId, const DescribePlayer& describe) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = NeedOwnLobby(ownerId);
-    if (room->info.PlayerList.size() < 2)
-        throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "nobody else is there");
-    Begin(room, describe);
+    if (room->members.size() < 2) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "nobody else is there");
+    Begin(*room, describe);
+    // Guests who are silent just now have no part in the match.
+    std::erase_if(_visits, [&](const auto& entry) { return entry.second.room == room && !room->Has(entry.first); });
 }
 
 RoomInfo Rooms::Find(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
-    return NeedRoom(playerId)->info;
+    return InfoOf(*NeedVisit(playerId).room);
 }
 
 RoomInfo Rooms::Find(int64_t playerId, int64_t roomId, const std::string& rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
-    TakeBack(playerId, roomId, game);
-    if (IsElsewhere(playerId, game)) throw Refusal(ErrorKind::NO_ROOM, "he is there on another device");
-    const SharedRoom room = NeedRoom(playerId, roomId);
-    if (!room->match) room->visits[playerId].answers = {{game, 0}};
-    if (!room->match && room->rules != rules) {
+    const Visit& visit = NeedVisit(playerId, roomId);
+    if (IsElsewhere(visit, game)) throw Refusal(ErrorKind::NO_ROOM, "he is there on another device");
+    const SharedRoom room = visit.room;
+    if (room->match) return InfoOf(*room);
+    if (room->rules != rules) {
         Leave(playerId);
         throw Refusal(ErrorKind::NO_ROOM, "he has come back with another version");
     }
-    return room->info;
+    if (!room->Has(playerId) && room->IsFull()) throw Refusal(ErrorKind::NO_ROOM, "his seat is taken");
+    Enter(room, visit.player, game);
+    return InfoOf(*room);
 }
 
 void Rooms::ChangeHero(int64_t playerId, int64_t roomId, int heroId) {
     const auto lock = LockWithoutTheGone();
-    const SharedRoom room = NeedRoom(playerId, roomId);
-    if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "the match has begun");
-    room->Member(playerId).HeroId = heroId;
+    Visit& visit = NeedVisit(playerId, roomId);
+    if (visit.room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "the match has begun");
+    visit.player.HeroId = heroId;
 }
 
 bool Rooms::Exit(int64_t playerId, int64_t roomId) {
     const auto lock = LockWithoutTheGone();
-    // Otherwise, a poll that comes late could put a silent guest back after this.
-    if (const SharedRoom left = RoomOf(roomId)) left->ForgetSilent(playerId);
-    const SharedRoom room = NeedRoom(playerId, roomId);
+    const SharedRoom room = NeedVisit(playerId, roomId).room;
     if (room->match && !room->IsBattle() && room->match->Excuse(playerId)) return false;
     Leave(playerId);
     return true;
@@ -199,81 +183,84 @@ void Rooms::Expel(int64_t playerId) {
     Leave(playerId);
 }
 
-void Rooms::Wait(const PlayerInfo& player, std::string rules, std::string game) {
+// The queue for battles
+
+void Rooms::Wait(const PlayerInfo& player, const std::string& rules, const std::string& game) {
     const auto lock = LockWithoutTheGone();
     Leave(player.PlayerId);
-    _waiting.push_back({player, Now(), std::move(rules), std::move(game)});
-    _waiting.back().player.LastCheckTime = Now();
+    Enter(QueueFor(rules), player, game);
 }
 
 CheckMatchedResult Rooms::CheckMatched(int64_t playerId, const std::string& game, const DescribePlayer& describe) {
     const auto lock = LockWithoutTheGone();
-    const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
-    if (const auto place = std::ranges::find_if(_waiting, isHe); place != _waiting.end()) {
-        if (place->game != game) throw Refusal(ErrorKind::NO_ROOM, "he waits on another device");
-        place->player.LastCheckTime = Now();
-        const std::string rules = place->rules;
-        BeginBattleIfReady(rules, describe);
-        if (std::ranges::any_of(_waiting, isHe)) {
-            const int waiting = int(std::ranges::count(_waiting, rules, &Waiting::rules));
-            return {.WaitingCount = waiting, .OtherVersionsWaiting = int(_waiting.size()) - waiting};
-        }
+    const auto found = _visits.find(playerId);
+    if (found == _visits.end() || found->second.room->info.GamingMode != GameMode::Battle)
+        throw Refusal(ErrorKind::NO_ROOM, "he does not wait for a battle");
+    const Visit& visit = found->second;
+    if (IsElsewhere(visit, game)) throw Refusal(ErrorKind::NO_ROOM, "he waits or plays on another device");
+    if (visit.room->IsQueue()) {
+        Enter(visit.room, visit.player, game);
+        BeginBattleIfReady(*visit.room, describe);  // Changes `visit.room` if the player is in the battle.
     }
-    const SharedRoom battle = NeedRoom(playerId);
-    if (!battle->IsBattle()) throw Refusal(ErrorKind::NO_ROOM, "he does not wait for a battle");
-    const auto visits = battle->visits.find(playerId);
-    if (visits != battle->visits.end() && !visits->second.answers.contains(game))
-        throw Refusal(ErrorKind::NO_ROOM, "he plays it on another device");
-    return {battle->info, int(_waiting.size())};
+    int all = 0;
+    for (const SharedRoom& queue : _queues) all += int(queue->members.size());
+    if (visit.room->match) return {InfoOf(*visit.room), all};
+    const int waiting = int(visit.room->members.size());
+    return {.WaitingCount = waiting, .OtherVersionsWaiting = all - waiting};
 }
 
 bool Rooms::StopWaiting(int64_t playerId, const std::string& game) {
     const auto lock = LockWithoutTheGone();
-    std::erase_if(_waiting, [&](const Waiting& waiting) {
-        return waiting.player.PlayerId == playerId && (waiting.game == game || MayBeRestarted(waiting.player));
-    });
     const SharedRoom room = RoomOf(playerId);
+    if (room && room->IsQueue() && !IsElsewhere(_visits.at(playerId), game)) Leave(playerId);
     return !room || !room->IsBattle();
 }
+
+// The queue of all who wait with these rules. Also forgets queues in which nobody waits any more.
+Rooms::SharedRoom Rooms::QueueFor(const std::string& rules) {
+    std::erase_if(_queues, [](const SharedRoom& queue) { return queue->members.empty(); });
+    for (const SharedRoom& queue : _queues) {
+        if (queue->rules == rules) return queue;
+    }
+    const SharedRoom& queue = _queues.emplace_back(std::make_shared<Room>());
+    queue->info.GamingMode = GameMode::Battle;
+    queue->rules = rules;
+    return queue;
+}
+
+// Running matches
 
 std::vector<MatchedPlayerInfo> Rooms::EnterMatch(int64_t playerId, const std::string& game, const std::string& rules) {
     const auto lock = LockWithoutTheGone();
     const SharedRoom room = RoomOf(playerId);
     if (!room || !room->match) throw Refusal(ErrorKind::PLAYER_MATCHED_INFO_NOT_FOUND, "he is in no match");
     if (room->rules != rules) throw Refusal(OtherMatchRules, "his game is another version than when it began");
-    auto& [last, answers, kept] = room->visits[playerId];
-    // The first entry also forgets the game with which he has waited: it may be asleep, and would take the match back.
-    if (last.empty() || answers.size() >= MostGames) answers.clear();
-    answers[game] = 0;
-    if (last != game && kept < MostKeptVisits) {
+    Visit& visit = _visits.at(playerId);
+    visit.game = game;
+    if (visit.entries < MostEntries) {
+        ++visit.entries;
+        visit.newGames.insert(game);
         room->match->Keep({.visit = MatchVisit{playerId, game}});
-        ++kept;
     }
-    last = game;
     return room->players;
 }
 
 // `game` is the id of a running game program. Returns false if the player has since entered the match with another one.
-// A program's first two calls after it has entered return true in any case.
+// A program's first call after it has entered returns true in any case: it ignores the answer false until then.
 bool Rooms::PlaysOn(int64_t playerId, int64_t roomId, const std::string& game) {
-    constexpr int FirstAnswers = 2;  // Always true: the game ignores the answer false until it has received true once.
     const auto lock = LockWithoutTheGone();
-    const SharedRoom room = NeedRoom(playerId, roomId);
-    const auto visits = room->visits.find(playerId);
-    if (visits == room->visits.end()) return room->match != nullptr;
-    Visits& own = visits->second;
-    const auto known = own.answers.find(game);
-    return known != own.answers.end() && (++known->second <= FirstAnswers || game == own.last);
+    Visit& visit = NeedVisit(playerId, roomId);
+    return visit.newGames.erase(game) || visit.game == game || visit.game.empty();
 }
 
 // Takes no room number, because the player may have been cut off before his game had saved it.
 RoomInfo Rooms::FindToRejoin(int64_t playerId) {
     const auto lock = LockWithoutTheGone();
-    const SharedRoom room = NeedRoom(playerId);
+    const SharedRoom room = NeedVisit(playerId).room;
     if (!room->match || room->places.Has(playerId)) throw Refusal(ErrorKind::NO_ROOM, "he plays no more");
     if (room->IsBattle() && room->match->IsLost(playerId))
         throw Refusal(ErrorKind::NEED_REPORT_BATTLE_RESULT, "he has lost, and has to say so");
-    return room->info;
+    return InfoOf(*room);
 }
 
 std::vector<int64_t> Rooms::LastTeamOf(int64_t playerId) const {
@@ -284,8 +271,8 @@ std::vector<int64_t> Rooms::LastTeamOf(int64_t playerId) const {
 
 void Rooms::ReportLost(int64_t playerId, int64_t loserId) {
     const auto lock = LockWithoutTheGone();
-    const SharedRoom battle = NeedRoom(playerId);
-    if (!battle->match || !battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
+    const SharedRoom battle = NeedVisit(playerId).room;
+    if (!battle->IsBattle()) throw Refusal(ErrorKind::NO_USER_BATTLE_RECORDS, "he is in no battle");
     if (playerId == loserId) return Leave(playerId);
     Keep(*battle, battle->places.PlaceTheLost(*battle->match, playerId));
 }
@@ -299,6 +286,15 @@ void Rooms::Booked(const BattlePlace& place) {
     const std::lock_guard lock(_mutex);
     std::erase(_unbooked, place);
 }
+
+// Keeps the battle's results until the database has them. Also writes them to the match's journal.
+void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
+    if (places.empty()) return;
+    _unbooked.insert(_unbooked.end(), places.begin(), places.end());
+    battle.match->Keep({.places = std::move(places)});
+}
+
+// Who is there
 
 // Locks the mutex. Also removes silent players and finished matches, at most once a second.
 std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
@@ -314,79 +310,60 @@ std::unique_lock<std::mutex> Rooms::LockWithoutTheGone() {
     return lock;
 }
 
+bool Rooms::IsSilent(const Visit& visit) const {
+    const int64_t longest = visit.room->IsQueue() ? SilentSecondsInQueue : SilentSecondsInRoom;
+    return !visit.room->match && visit.player.LastCheckTime < Now() - longest;
+}
+
+// A silent guest loses only his seat: he may come back, as after the lid of his laptop was closed.
 void Rooms::DropTheSilent() {
     if (Now() < _silentStayUntil) return;
-    std::erase_if(_waiting, [this](const Waiting& one) { return IsSilentInQueue(one.player); });
-    std::vector<int64_t> silent;
-    for (const auto& [player, room] : _rooms) {
-        if (!room->match && IsSilentInRoom(room->Member(player))) silent.push_back(player);
+    std::vector<int64_t> gone;
+    for (const auto& [player, visit] : _visits) {
+        if (!IsSilent(visit)) continue;
+        if (visit.room->IsQueue() || visit.room->info.RoomId == player)
+            gone.push_back(player);
+        else
+            std::erase(visit.room->members, player);
     }
-    for (const int64_t player : silent) {
-        if (const SharedRoom room = RoomOf(player)) room->silent.push_back(room->Member(player));
-        Leave(player);
-    }
-}
-
-// Puts a guest back into the room from which he was removed, unless he has gone elsewhere or his seat is taken.
-void Rooms::TakeBack(int64_t playerId, int64_t roomId, const std::string& game) {
-    const SharedRoom room = RoomOf(roomId);
-    if (!room || room->match || room->info.RoomId != roomId || room->info.PlayerList.size() >= MostMembers) return;
-    const auto guest = std::ranges::find(room->silent, playerId, &PlayerInfo::PlayerId);
-    const auto isHe = [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; };
-    if (guest != room->silent.end() && !RoomOf(playerId) && std::ranges::none_of(_waiting, isHe))
-        Enter(room, *guest, game);
-}
-
-// Whether the player's game has made no call for so long that it may have been restarted.
-bool Rooms::MayBeRestarted(const PlayerInfo& player) const { return Now() - player.LastCheckTime >= SecondsToRestart; }
-
-// Whether the player is in his room or match with another game program than `game`. It may run on another device.
-bool Rooms::IsElsewhere(int64_t playerId, const std::string& game) const {
-    const SharedRoom room = RoomOf(playerId);
-    if (!room) return false;
-    const auto own = room->visits.find(playerId);
-    if (own == room->visits.end() || own->second.answers.contains(game)) return false;
-    return !own->second.last.empty() || !MayBeRestarted(room->Member(playerId));
-}
-
-bool Rooms::IsSilentInQueue(const PlayerInfo& player) const {
-    return player.LastCheckTime < Now() - SilentSecondsInQueue;
-}
-
-bool Rooms::IsSilentInRoom(const PlayerInfo& member) const {
-    return member.LastCheckTime < Now() - SilentSecondsInRoom;
+    for (const int64_t player : gone) Leave(player);
 }
 
 void Rooms::DropFinishedMatches() {
-    std::erase_if(_rooms, [&](const auto& entry) {
-        const auto& [player, room] = entry;
-        const bool isOver = room->match && room->match->IsOver();
-        if (isOver) _lastTeams[player] = IdsOf(room->info.PlayerList);
+    std::erase_if(_visits, [&](const auto& entry) {
+        const auto& [player, visit] = entry;
+        const bool isOver = visit.room->match && visit.room->match->IsOver();
+        if (isOver) _lastTeams[player] = visit.room->members;
         return isOver;
     });
 }
 
+// Whether another game program has the player's visit. It may run on another device.
+bool Rooms::IsElsewhere(const Visit& visit, const std::string& game) const {
+    const bool mayBeRestarted = !visit.room->match && Now() - visit.player.LastCheckTime >= SecondsToRestart;
+    return visit.game != game && !visit.game.empty() && !mayBeRestarted;
+}
+
 Rooms::SharedRoom Rooms::RoomOf(int64_t playerId) const {
-    const auto room = _rooms.find(playerId);
-    return room == _rooms.end() ? nullptr : room->second;
+    const auto visit = _visits.find(playerId);
+    return visit == _visits.end() ? nullptr : visit->second.room;
 }
 
-// Returns the player's room, or throws a Refusal if he has none. Before the match, also notes that he is still there.
-Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId) {
-    SharedRoom room = RoomOf(playerId);
-    if (!room) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
-    if (!room->match) room->Member(playerId).LastCheckTime = Now();
-    return room;
+// Returns the player's visit to a room or match, or throws a Refusal if there is none.
+Rooms::Visit& Rooms::NeedVisit(int64_t playerId) {
+    const auto visit = _visits.find(playerId);
+    if (visit == _visits.end() || visit->second.room->IsQueue()) throw Refusal(ErrorKind::NO_ROOM, "he is in no room");
+    return visit->second;
 }
 
-Rooms::SharedRoom Rooms::NeedRoom(int64_t playerId, int64_t roomId) {
-    SharedRoom room = NeedRoom(playerId);
-    if (room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "he is in another room");
-    return room;
+Rooms::Visit& Rooms::NeedVisit(int64_t playerId, int64_t roomId) {
+    Visit& visit = NeedVisit(playerId);
+    if (visit.room->info.RoomId != roomId) throw Refusal(ErrorKind::NO_ROOM, "he is in another room");
+    return visit;
 }
 
 Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
-    SharedRoom room = NeedRoom(ownerId);
+    SharedRoom room = NeedVisit(ownerId).room;
     if (room->info.RoomId != ownerId) throw Refusal(ErrorKind::NOT_ROOM_OWNER, "the room is another's");
     if (room->match) throw Refusal(ErrorKind::ROOM_IN_GAMING, "the match has begun");
     return room;
@@ -395,69 +372,60 @@ Rooms::SharedRoom Rooms::NeedOwnLobby(int64_t ownerId) {
 // The open rooms that the player could join, except those whose owner is silent.
 std::vector<Rooms::SharedRoom> Rooms::OpenLobbiesFor(int64_t playerId, const std::string& rules) const {
     std::vector<SharedRoom> open;
-    const SharedRoom own = RoomOf(playerId);
-    for (const auto& [member, room] : _rooms) {
-        const bool isOpen = room->info.RoomId == member && room->IsOpen() && !IsSilentInRoom(room->Member(member));
-        if (isOpen && room != own && room->rules == rules) open.push_back(room);
+    for (const auto& [owner, visit] : _visits) {
+        const Room& room = *visit.room;
+        if (room.info.RoomId != owner || room.match || !room.info.OpenJoining || room.IsFull()) continue;
+        if (room.rules == rules && !room.Has(playerId) && !IsSilent(visit)) open.push_back(visit.room);
     }
     return open;
 }
 
+RoomInfo Rooms::InfoOf(const Room& room) const {
+    if (room.match) return room.match->Room();
+    RoomInfo info = room.info;
+    for (const int64_t member : room.members) info.PlayerList.push_back(_visits.at(member).player);
+    return info;
+}
+
+// Leave the last room first. For a player who is in this room already, it notes that he is still there.
 void Rooms::Enter(const SharedRoom& room, PlayerInfo player, const std::string& game) {
+    Visit& visit = _visits[player.PlayerId];
     player.LastCheckTime = Now();
-    room->visits[player.PlayerId].answers = {{game, 0}};
-    room->ForgetSilent(player.PlayerId);
-    room->info.PlayerList.push_back(player);
-    _rooms[player.PlayerId] = room;
+    visit.player = player;
+    visit.game = game;
+    visit.room = room;
+    if (room->Has(player.PlayerId)) return;
+    visit.since = Now();
+    room->members.push_back(player.PlayerId);
 }
 
 // A room ends when its owner leaves, but a match goes on.
 void Rooms::Leave(int64_t playerId) {
-    std::erase_if(_waiting, [&](const Waiting& waiting) { return waiting.player.PlayerId == playerId; });
     const SharedRoom room = RoomOf(playerId);
     if (!room) return;
-    _rooms.erase(playerId);
-
-    std::vector<PlayerInfo>& members = room->info.PlayerList;
+    _visits.erase(playerId);
     if (room->match) {
         if (room->IsBattle()) {
             if (room->match->NewestFrame() < ShortestBattle && !room->places.HasWon(playerId))
-                _earlyLeavers.Note(playerId, IdsOf(members), Now());
+                _earlyLeavers.Note(playerId, room->members, Now());
             Keep(*room, room->places.PlaceTheLost(*room->match, playerId));
             Keep(*room, room->places.PlaceLast(*room->match, {playerId}));
         }
-        _lastTeams[playerId] = IdsOf(members);
+        _lastTeams[playerId] = room->members;
         room->match->Leave(playerId);
     } else if (room->info.RoomId == playerId) {
-        for (const PlayerInfo& member : members) _rooms.erase(member.PlayerId);
+        std::erase_if(_visits, [&](const auto& entry) { return entry.second.room == room; });
     } else {
-        std::erase_if(members, [&](const PlayerInfo& member) { return member.PlayerId == playerId; });
-        room->visits.erase(playerId);
+        std::erase(room->members, playerId);
     }
 }
 
-// Returns the start time for a match that begins now. A player's matches get different ones, even in the same second,
-// because his results identify their match by it.
-int64_t Rooms::FreeStartFor(const std::vector<PlayerInfo>& players) {
-    // In seconds. A start further ahead comes from a flood of matches, or from before the clock was set back. It no
-    // longer counts, because games only accept a start near their own time.
-    constexpr int64_t FarthestAhead = 100;
-    const int64_t now = _calendar.UtcNow().UnixSeconds();
-    std::erase_if(_lastStarts,
-                  [&](const auto& last) { return last.second < now || last.second > now + FarthestAhead; });
-    int64_t start = now;
-    for (const PlayerInfo& player : players) {
-        const auto last = _lastStarts.find(player.PlayerId);
-        if (last != _lastStarts.end()) start = std::max(start, last->second + 1);
-    }
-    for (const PlayerInfo& player : players) _lastStarts[player.PlayerId] = start;
-    return start;
-}
+// The beginning of a match
 
-void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
-    RoomInfo info = room->info;
+void Rooms::Begin(Room& room, const DescribePlayer& describe) {
+    RoomInfo info = InfoOf(room);
     std::vector<MatchedPlayerInfo> players;
-    const int64_t start = FreeStartFor(info.PlayerList);
+    const int64_t start = FreeStartFor(room.members);
     for (PlayerInfo& member : info.PlayerList) {
         players.push_back(describe(member.PlayerId));
         member.LastCheckTime = start;
@@ -466,49 +434,52 @@ void Rooms::Begin(const SharedRoom& room, const DescribePlayer& describe) {
     info.OpenJoining = false;
     info.InitPlayerCount = int(players.size());
     info.RandomSeed = _random.Int(0, LargestSeed);
-    room->match = _beginMatch({info, players, room->rules});
-    room->info = std::move(info);
-    room->players = std::move(players);
+    room.match = _beginMatch({info, players, room.rules});
+    room.players = std::move(players);
 }
 
-// Early leavers only get seats that nobody else takes, until they have waited for long.
-void Rooms::BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe) {
-    std::vector<Waiting*> ready;
-    for (Waiting& one : _waiting) {
-        if (one.rules != rules) continue;
-        if (IsSilentInQueue(one.player)) return;  // Within seconds, this player comes back or is removed.
-        ready.push_back(&one);
+// Returns the start time for a match that begins now. A player's matches get different ones, even in the same second,
+// because his results identify their match by it.
+int64_t Rooms::FreeStartFor(const std::vector<int64_t>& players) {
+    // In seconds. A start further ahead comes from a flood of matches, or from before the clock was set back. It does
+    // not count, because games only accept a start near their own time.
+    constexpr int64_t FarthestAhead = 100;
+    const int64_t now = _calendar.UtcNow().UnixSeconds();
+    int64_t start = now;
+    for (const int64_t player : players) {
+        const int64_t last = _lastStarts[player];
+        if (last <= now + FarthestAhead) start = std::max(start, last + 1);
     }
+    for (const int64_t player : players) _lastStarts[player] = start;
+    return start;
+}
+
+// A battle begins with four players, or with fewer once nobody else has come for some seconds. Early leavers only get
+// seats that nobody else takes, until they have waited for long.
+void Rooms::BeginBattleIfReady(Room& queue, const DescribePlayer& describe) {
+    std::vector<int64_t> ready = queue.members;
     if (ready.size() < 2) return;
-    for (Waiting* one : ready) {
-        if (std::exchange(one->inCompanyAt, Now()) != Now()) ++one->secondsInCompany;
-    }
-    const int64_t newest = ready.back()->since;
-    const auto last = std::ranges::stable_partition(ready, [this](const Waiting* one) {
-        return Now() >= one->since + LongestWaitOfEarlyLeavers || !_earlyLeavers.Has(one->player.PlayerId, Now());
+    const auto since = [this](int64_t player) { return _visits.at(player).since; };
+    const int64_t newest = since(ready.back());
+    const auto last = std::ranges::stable_partition(ready, [&](int64_t player) {
+        return Now() >= since(player) + LongestWaitOfEarlyLeavers || !_earlyLeavers.Has(player, Now());
     });
+    const int64_t firstTwo = std::max(since(ready[0]), since(ready[1]));  // Since when they wait together.
     const bool isFull = ready.size() - last.size() >= MostMembers;
-    const bool isDue = Now() >= newest + SecondsForFriends || ready.front()->secondsInCompany >= LongestWaitForFriends;
-    if (!isFull && !isDue) return;
+    if (!isFull && Now() < std::min(newest + SecondsForFriends, firstTwo + LongestWaitForFriends)) return;
     ready.resize(std::min(ready.size(), MostMembers));
+    // Within seconds, a silent player comes back or is removed.
+    if (std::ranges::any_of(ready, [this](int64_t player) { return IsSilent(_visits.at(player)); })) return;
 
     const auto battle = std::make_shared<Room>();
     battle->info.RoomId = _nextBattle;
     battle->info.GamingMode = GameMode::Battle;
-    battle->rules = rules;
-    for (const Waiting* one : ready) {
-        battle->info.PlayerList.push_back(one->player);
-        battle->visits[one->player.PlayerId].answers[one->game] = 0;  // CheckMatched refuses his other games.
-    }
-    Begin(battle, describe);
+    battle->rules = queue.rules;
+    battle->members = ready;
+    Begin(*battle, describe);
     ++_nextBattle;
-    for (const Waiting* one : ready) _rooms[one->player.PlayerId] = battle;
-    std::erase_if(_waiting, [&](const Waiting& one) { return RoomOf(one.player.PlayerId) == battle; });
-}
-
-// Keeps the battle's results until the database has them. Also writes them to the match's journal.
-void Rooms::Keep(const Room& battle, std::vector<BattlePlace> places) {
-    if (places.empty()) return;
-    _unbooked.insert(_unbooked.end(), places.begin(), places.end());
-    battle.match->Keep({.places = std::move(places)});
+    for (const int64_t player : ready) {
+        std::erase(queue.members, player);
+        _visits.at(player).room = battle;
+    }
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,18 +15,19 @@
 #include "server/rooms/early_leavers.h"
 #include "server/rooms/room_server.h"
 
-// The rooms in which players gather, the queue for battles, and the running matches. A player who enters a room or the
-// queue leaves his last room or match, also on his other devices. Forbidden calls throw Refusal. Thread-safe.
+// Brings players together for matches. A player visits one room at a time:
 //
-//     Create, Join   put a player into a room
-//     Wait           puts him into the queue
-//     Start          begins the match of all players in the room
-//     CheckMatched   begins a battle once enough players are in the queue
-//     Exit           takes him out of the room or the match
-//     StopWaiting    takes him out of the queue
+//     Create, Join --> a room of friends -- Start ---------> its match
+//     Wait ----------> the queue ---------- CheckMatched --> a battle
 //
-// `game` is the id of the running game program that calls. A player has his place only with the program that has taken
-// it last. Otherwise a device that was forgotten, or wakes up, would take the match from him.
+// The queue is a room, too: all who wait for opponents with the same version of the game are in one.
+//
+// One running game program has the visit: the last one that has called Create, Join, Wait or EnterMatch. `game` is its
+// id. Find, CheckMatched and PlaysOn turn the player's other games away, so a device that was forgotten, or wakes up,
+// cannot take the match from him. Before the match, a restarted game gets the visit back once the one before has been
+// silent for some seconds.
+//
+// Forbidden calls throw Refusal. Thread-safe.
 class Rooms {
 public:
     static constexpr size_t MostMembers = 4;  // One for each player colour.
@@ -51,9 +53,9 @@ public:
     RoomInfo ChangeDifficulty(int64_t ownerId, int difficulty, int level);
     void Start(int64_t ownerId, const DescribePlayer& describe);
 
-    // The room that the player is in. Before the match, also notes that he is still there: silent players are removed.
-    RoomInfo Find(int64_t playerId);
-    // Also takes a guest back who was removed because he was silent. A restarted game takes its place again.
+    RoomInfo Find(int64_t playerId);  // The player's room or match.
+    // The game calls this each second before the match. Players whose games are silent are removed. When a guest's game
+    // calls again, he gets his seat back if it is free.
     RoomInfo Find(int64_t playerId, int64_t roomId, const std::string& rules, const std::string& game);
     void ChangeHero(int64_t playerId, int64_t roomId, int heroId);
 
@@ -64,7 +66,7 @@ public:
     bool Exit(int64_t playerId, int64_t roomId);
 
     // Joins the queue for battles. A battle begins with four players, or after some seconds with two or three.
-    void Wait(const PlayerInfo& player, std::string rules, std::string game);
+    void Wait(const PlayerInfo& player, const std::string& rules, const std::string& game);
     CheckMatchedResult CheckMatched(int64_t playerId, const std::string& game, const DescribePlayer& describe);
     bool StopWaiting(int64_t playerId, const std::string& game);  // False if his battle has begun.
 
@@ -85,40 +87,38 @@ public:
     void Booked(const BattlePlace& place);
 
 private:
-    struct Visits;
     struct Room;
     using SharedRoom = std::shared_ptr<Room>;
 
-    struct Waiting {
-        PlayerInfo player;
-        int64_t since = 0;
-        std::string rules, game;
-        int64_t inCompanyAt = 0;   // When somebody else was last waiting, too.
-        int secondsInCompany = 0;  // For how many seconds others were waiting, too.
+    struct Visit {
+        PlayerInfo player;  // Before the match, LastCheckTime is when `game` last called.
+        std::string game;   // The game program that has the visit. Empty if a restarted server does not know it.
+        SharedRoom room;
+        int64_t since = 0;               // When the player came into the room.
+        int entries = 0;                 // How often he has entered the match, up to MostEntries.
+        std::set<std::string> newGames;  // Games that have entered the match, but have not called PlaysOn yet.
     };
 
     int64_t Now() const { return _startOfTime + int64_t(_time.Seconds()); }
     std::unique_lock<std::mutex> LockWithoutTheGone();
     void DropTheSilent();
-    bool MayBeRestarted(const PlayerInfo& player) const;
-    bool IsElsewhere(int64_t playerId, const std::string& game) const;
-    void TakeBack(int64_t playerId, int64_t roomId, const std::string& game);
-    bool IsSilentInQueue(const PlayerInfo& player) const;
-    bool IsSilentInRoom(const PlayerInfo& member) const;  // For rooms whose match has not begun.
     void DropFinishedMatches();
+    bool IsSilent(const Visit& visit) const;  // Always false during a match.
+    bool IsElsewhere(const Visit& visit, const std::string& game) const;
 
-    SharedRoom RoomOf(int64_t playerId) const;
-    SharedRoom NeedRoom(int64_t playerId);
-    SharedRoom NeedRoom(int64_t playerId, int64_t roomId);
+    SharedRoom RoomOf(int64_t playerId) const;  // Null if he visits no room.
+    Visit& NeedVisit(int64_t playerId);
+    Visit& NeedVisit(int64_t playerId, int64_t roomId);
     SharedRoom NeedOwnLobby(int64_t ownerId);
+    SharedRoom QueueFor(const std::string& rules);
     std::vector<SharedRoom> OpenLobbiesFor(int64_t playerId, const std::string& rules) const;
+    RoomInfo InfoOf(const Room& room) const;
 
     void Enter(const SharedRoom& room, PlayerInfo player, const std::string& game);
     void Leave(int64_t playerId);
-    void Begin(const SharedRoom& room, const DescribePlayer& describe);
-    int64_t FreeStartFor(const std::vector<PlayerInfo>& players);
-    void BeginBattleIfReady(const std::string& rules, const DescribePlayer& describe);
-
+    void Begin(Room& room, const DescribePlayer& describe);
+    void BeginBattleIfReady(Room& queue, const DescribePlayer& describe);
+    int64_t FreeStartFor(const std::vector<int64_t>& players);
     void Keep(const Room& battle, std::vector<BattlePlace> places);
 
     const TimeSource& _time;  // Monotonic, unlike _calendar.
@@ -130,11 +130,11 @@ private:
     mutable std::mutex _mutex;  // Guards the members below.
     Random _random;
     int64_t _nextBattle;
-    std::map<int64_t, int64_t> _lastStarts;  // By player, in Unix seconds. Only those that FreeStartFor still needs.
+    std::map<int64_t, Visit> _visits;        // By player.
+    std::vector<SharedRoom> _queues;         // One for each version of the game.
+    std::map<int64_t, int64_t> _lastStarts;  // By player: when his last match began, in Unix seconds.
     int64_t _lastLook = 0;                   // When silent players were last looked for.
-    int64_t _silentStayUntil = 0;            // Until this time, rooms and the queue keep silent players.
-    std::map<int64_t, SharedRoom> _rooms;    // By player.
-    std::vector<Waiting> _waiting;           // The first has waited longest.
+    int64_t _silentStayUntil = 0;            // Until this time, silent players are not removed.
     EarlyLeavers _earlyLeavers;
     std::vector<BattlePlace> _unbooked;
     std::map<int64_t, std::vector<int64_t>> _lastTeams;

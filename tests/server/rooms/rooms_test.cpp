@@ -158,7 +158,7 @@ TEST_F(Lobbies, TellADeviceThatItsPlayerWasThereBeforeHeHasGoneElsewhere) {
         return heard;
     };
     for (const char* device : {"phone", "desk", "tablet"}) rooms.EnterMatch(1, device);
-    for (const char* device : {"phone", "desk"}) EXPECT_THAT(answers(device), ElementsAre(true, true, false, false));
+    for (const char* device : {"phone", "desk"}) EXPECT_THAT(answers(device), ElementsAre(true, false, false, false));
     EXPECT_THAT(answers("tablet"), ElementsAre(true, true, true, true));
     rooms.EnterMatch(1, "phone");
     EXPECT_THAT(answers("phone"), ElementsAre(true, true, true, true));
@@ -185,6 +185,7 @@ TEST_F(Lobbies, TakeARestartedGameBack) {
     rooms.Create({1}, true, "", "game");
     EXPECT_EQ(Outcome([&] { rooms.Find(1, 1, "", "restarted"); }), NO_ROOM) << "the last one was there just now";
     Wait(std::chrono::seconds(3));
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(1); }), NO_ROOM) << "a game with an unsent result asks this first";
     EXPECT_EQ(rooms.Find(1, 1, "", "restarted").RoomId, 1);
     EXPECT_EQ(Outcome([&] { rooms.Find(1, 1, "", "game"); }), NO_ROOM);
 }
@@ -211,6 +212,9 @@ TEST_F(Lobbies, EachMatchOfAPlayerHasAStartOfItsOwn) {
     for (const int64_t expected : {0, 1, 2}) EXPECT_EQ(secondsAheadIn(1, 2 + expected), expected);
     EXPECT_EQ(secondsAheadIn(5, 4), 3) << "player 4 was in the last one";
     EXPECT_EQ(secondsAheadIn(8, 9), 0) << "strangers";
+    const PlayerInfo restarted{.PlayerId = 9, .LastCheckTime = calendar.UtcNow().UnixSeconds() + 5};
+    rooms.TakeUp({std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {restarted}, .RoomId = 9})});
+    EXPECT_EQ(secondsAheadIn(8, 9), 6) << "the server was restarted";
     int64_t farthest = 0;
     for (int match = 0; match < 1000; ++match) farthest = std::max(farthest, secondsAheadIn(1, 2));
     EXPECT_LT(farthest, 200) << "games expect a start near their own time";
@@ -291,6 +295,7 @@ TEST_F(Lobbies, AFailedJoinLeavesHimWhereHeIs) {
     EXPECT_EQ(rooms.Find(2).RoomId, 1);
     rooms.Wait({2});
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1));
+    EXPECT_EQ(Outcome([&] { rooms.Join({2}, 0); }), NO_ROOM) << "the queue has no number";
     EXPECT_EQ(rooms.Join({2}, 1).RoomId, 1);
     EXPECT_EQ(Outcome([&] { EXPECT_EQ(rooms.CheckMatched(2, Describe).WaitingCount, 0); }), NO_ROOM);
 }
@@ -302,7 +307,7 @@ TEST_F(Lobbies, WhoFallsSilentIsOut) {
     const auto waitWith = [&](int64_t player, int seconds) {
         for (int second = 0; second < seconds; ++second) {
             Wait(std::chrono::seconds(1));
-            rooms.Find(player);
+            rooms.Find(player, 1);
         }
     };
     waitWith(1, 11);
@@ -322,12 +327,12 @@ TEST_F(Lobbies, TakeASilentGuestBackIfHeAndHisSeatAreFree) {
     for (const int64_t player : {2, 3, 4}) rooms.Join({player}, 1);
     for (int second = 0; second < 40; ++second) {
         Wait(std::chrono::seconds(1));
-        rooms.Find(1);
+        rooms.Find(1, 1);
     }
     rooms.Wait({3});
     for (const int64_t player : {5, 6, 7}) rooms.Join({player}, 1);
     EXPECT_EQ(Outcome([&] { rooms.Find(2, 1); }), NO_ROOM) << "his seat is taken";
-    EXPECT_EQ(Outcome([&] { rooms.Exit(4, 1); }), NO_ROOM);
+    EXPECT_TRUE(rooms.Exit(4, 1));
     for (const int64_t player : {5, 6}) rooms.Exit(player, 1);
     EXPECT_THAT(MembersOf(rooms.Find(2, 1)), ElementsAre(1, 7, 2));
     EXPECT_EQ(Outcome([&] { rooms.Find(3, 1); }), NO_ROOM) << "he waits for a battle";
@@ -336,14 +341,27 @@ TEST_F(Lobbies, TakeASilentGuestBackIfHeAndHisSeatAreFree) {
         EXPECT_EQ(Outcome([&] { rooms.Find(leaver, 1); }), NO_ROOM) << "a poll from before he left came late";
 }
 
+TEST_F(Lobbies, BeginTheirMatchWithoutASilentGuest) {
+    rooms.Create({1}, true);
+    for (const int64_t player : {2, 3}) rooms.Join({player}, 1);
+    for (int second = 0; second < 40; ++second) {
+        Wait(std::chrono::seconds(1));
+        for (const int64_t player : {1, 2}) rooms.Find(player, 1);
+    }
+    rooms.Start(1, Describe);
+    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2));
+    EXPECT_EQ(Outcome([&] { rooms.Find(3, 1); }), NO_ROOM);
+    EXPECT_EQ(Outcome([&] { rooms.FindToRejoin(3); }), NO_ROOM);
+}
+
 TEST_F(Lobbies, OutlastAServerThatStoodStill) {
     rooms.Create({1}, true);
     rooms.Join({2}, 1);
     rooms.Join({3}, 1);
     Wait(std::chrono::minutes(10));
-    EXPECT_THAT(MembersOf(rooms.Find(2)), ElementsAre(1, 2, 3));
+    EXPECT_THAT(MembersOf(rooms.Find(2, 1)), ElementsAre(1, 2, 3));
     for (int second = 0; second < 5; ++second) {
-        for (const int64_t player : {1, 2}) rooms.Find(player);
+        for (const int64_t player : {1, 2}) rooms.Find(player, 1);
         Wait(std::chrono::seconds(1));
     }
     EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1, 2)) << "the third is gone";
@@ -358,7 +376,7 @@ TEST_F(Lobbies, AreNotOfferedWhileTheirOwnersAreGone) {
         EXPECT_EQ(Outcome([&] { rooms.FindOpenFor(2); }), NO_ROOM);
         EXPECT_EQ(Outcome([&] { rooms.Join({2}, 1); }), NO_ROOM);
     }
-    EXPECT_THAT(MembersOf(rooms.Find(1)), ElementsAre(1)) << "he has come back";
+    EXPECT_THAT(MembersOf(rooms.Find(1, 1)), ElementsAre(1)) << "he has come back";
     EXPECT_EQ(rooms.CountOpenFor(2), 1);
 }
 
@@ -548,16 +566,13 @@ TEST_F(Battles, BringThoseTogetherWhoStillWaitAfterTheServerStoodStill) {
 }
 
 TEST_F(Battles, AreNotHeldUpByWhoeverComesAndGoes) {
-    for (const int family : {1, 2}) {
-        matches.clear();
-        for (int64_t player = 1; player <= family; ++player) rooms.Wait({player});
-        for (int second = 0; second < 25 && matches.empty(); ++second) {
-            if (second % 5 == 0) rooms.Wait({3});
-            Wait(std::chrono::seconds(1));
-            for (int64_t player = 1; player <= family; ++player) rooms.CheckMatched(player, Describe);
-        }
-        EXPECT_THAT(matches, SizeIs(1)) << family;
+    for (const int64_t player : {1, 2}) rooms.Wait({player});
+    for (int second = 0; second < 25 && matches.empty(); ++second) {
+        if (second % 5 == 0) rooms.Wait({3});
+        Wait(std::chrono::seconds(1));
+        for (const int64_t player : {1, 2}) rooms.CheckMatched(player, Describe);
     }
+    EXPECT_THAT(matches, SizeIs(1));
 }
 
 TEST_F(Battles, WaitForFriendsAlsoAfterAVisitorHasLeft) {
