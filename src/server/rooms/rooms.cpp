@@ -441,9 +441,9 @@ void Rooms::Begin(Room& room, const DescribePlayer& describe) {
 // Returns the start time for a match that begins now. A player's matches get different ones, even in the same second,
 // because his results identify their match by it.
 int64_t Rooms::FreeStartFor(const std::vector<int64_t>& players) {
-    // In seconds. A start further ahead comes from a flood of matches, or from before the clock was set back. It does
-    // not count, because games only accept a start near their own time.
-    constexpr int64_t FarthestAhead = 100;
+    // In seconds. The last start is in the future after a flood of matches, or if the clock was set back. One further
+    // ahead is ignored, because games only accept a start within a day of their own time.
+    constexpr int64_t FarthestAhead = 3600;
     const int64_t now = _calendar.UtcNow().UnixSeconds();
     int64_t start = now;
     for (const int64_t player : players) {

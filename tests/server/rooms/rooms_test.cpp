@@ -215,9 +215,11 @@ TEST_F(Lobbies, EachMatchOfAPlayerHasAStartOfItsOwn) {
     const PlayerInfo restarted{.PlayerId = 9, .LastCheckTime = calendar.UtcNow().UnixSeconds() + 5};
     rooms.TakeUp({std::make_shared<ScriptedMatch>(RoomInfo{.PlayerList = {restarted}, .RoomId = 9})});
     EXPECT_EQ(secondsAheadIn(8, 9), 6) << "the server was restarted";
+    calendar.Advance(-std::chrono::minutes(10));
+    EXPECT_EQ(secondsAheadIn(1, 2), 603);
     int64_t farthest = 0;
-    for (int match = 0; match < 1000; ++match) farthest = std::max(farthest, secondsAheadIn(1, 2));
-    EXPECT_LT(farthest, 200) << "games expect a start near their own time";
+    for (int match = 0; match < 5000; ++match) farthest = std::max(farthest, secondsAheadIn(1, 2));
+    EXPECT_LT(farthest, 4000) << "games expect a start near their own time";
     calendar.Advance(-std::chrono::hours(24));
     EXPECT_EQ(secondsAheadIn(1, 2), 0);
 }
