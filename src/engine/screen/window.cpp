@@ -407,10 +407,12 @@ bool IsInvisible() {
 // A second window gets the right one if it opens while the first still exists.
 SDL_Window* OpenFittingWindow(const char* title, int width, int height) {
     constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    const bool isX11 = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+    // Hides this extension from SDL. On X11, NVIDIA's driver names it, but then opens no window with it.
+    if (isX11) SDL_setenv("EGL_EXT_present_opaque", "1", false);
     SDL_DisplayMode mode = {};
     SDL_GetCurrentDisplayMode(0, &mode);
-    const bool needsTwo =
-        std::string_view(SDL_GetCurrentVideoDriver()) == "x11" && mode.format != SDL_PIXELFORMAT_RGB888;
+    const bool needsTwo = isX11 && mode.format != SDL_PIXELFORMAT_RGB888;
     SDL_Window* const first =
         needsTwo ? SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN) : nullptr;
     SDL_Window* const window =
