@@ -427,6 +427,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), false);  // The name in a dock, also on Wayland.
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());              // The desktop shows which program keeps the screen on.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");             // Activate() needs EGL.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // Otherwise KDE ends the effects of all windows.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Otherwise SDL drops a click in the frame in which the window gets the focus.
