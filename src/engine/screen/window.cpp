@@ -446,7 +446,8 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own depth buffers.
     // Makes the window no larger than the display. A fine display has smaller pixels, so the window gets more of them.
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
+    // On X11, the usable area may be on another monitor. It is empty here then.
+    if ((SDL_GetDisplayUsableBounds(0, &room) == 0 && !SDL_RectEmpty(&room)) || SDL_GetDisplayBounds(0, &room) == 0) {
         const float fineness = std::max(std::min(float(room.w) / 1920, float(room.h) / 1080), 1.f);
         width = std::min(int(float(width) * fineness), room.w);
         height = std::min(int(float(height) * fineness), room.h);
