@@ -220,6 +220,12 @@ std::string AskDriver(GLenum property) {
 
 }  // namespace
 
+bool DrawsWithCpu() {
+    const std::string driver = AskDriver(GL_RENDERER);
+    const auto isDriver = [&](const char* name) { return driver.find(name) != driver.npos; };
+    return isDriver("llvmpipe") || isDriver("softpipe") || isDriver("SwiftShader");
+}
+
 Gpu::Gpu(std::filesystem::path shaderFolder)
     : _shaderFolder(std::move(shaderFolder)),
       _deletionQueue(std::make_shared<DeletionQueue>()),
@@ -236,7 +242,7 @@ Gpu::Gpu(std::filesystem::path shaderFolder)
     }
     glFrontFace(GL_CW);
     _name = AskDriver(GL_RENDERER);
-    for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"}) _isSoftware |= _name.find(name) != _name.npos;
+    _isSoftware = DrawsWithCpu();
     _canTargetFloats = AskDriver(GL_EXTENSIONS).find("GL_EXT_color_buffer_half_float") != std::string::npos;
     _samples = std::min(SamplesOf(GL_RGBA8), SamplesOf(GL_DEPTH_COMPONENT24));
     if (_canTargetFloats) _samples = std::min(_samples, SamplesOf(GL_RGBA16F));

@@ -25,6 +25,9 @@ struct ViewBlock {
     Vector4 pictureSize;  // Width and height in pixels, then 1 / width and 1 / height.
 };
 
+// Whether the current OpenGL context draws with the CPU instead of a GPU.
+bool DrawsWithCpu();
+
 // The OpenGL back end. It always uses the current OpenGL context.
 class Gpu {
 public:

@@ -12,6 +12,7 @@
 
 #include "engine/base/log.h"
 #include "engine/screen/display_watch.h"
+#include "engine/screen/gpu.h"
 #include "engine/screen/screen.h"
 
 namespace {
@@ -403,22 +404,43 @@ bool IsInvisible() {
     return driver == "offscreen" || driver == "dummy";
 }
 
+bool IsX11() { return std::string_view(SDL_GetCurrentVideoDriver()) == "x11"; }
+
 // On an X11 display of 16 or 30 bits, SDL gives its first window a visual that does not fit the colours of OpenGL.
 // A second window gets the right one if it opens while the first still exists.
-SDL_Window* OpenFittingWindow(const char* title, int width, int height) {
-    constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    const bool isX11 = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+SDL_Window* OpenHiddenWindow(const char* title, int width, int height) {
+    constexpr Uint32 Kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
     // Hides this extension from SDL. On X11, NVIDIA's driver names it, but then opens no window with it.
-    if (isX11) SDL_setenv("EGL_EXT_present_opaque", "1", false);
+    if (IsX11()) SDL_setenv("EGL_EXT_present_opaque", "1", false);
     SDL_DisplayMode mode = {};
     SDL_GetCurrentDisplayMode(0, &mode);
-    const bool needsTwo = isX11 && mode.format != SDL_PIXELFORMAT_RGB888;
+    const bool needsTwo = IsX11() && mode.format != SDL_PIXELFORMAT_RGB888;
     SDL_Window* const first =
         needsTwo ? SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN) : nullptr;
     SDL_Window* const window =
         SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, Kind);
     if (first) SDL_DestroyWindow(first);
     return window;
+}
+
+// Shows a hidden window in its usual size. On a fine display, which has smaller pixels, it gets more of them, unless
+// the CPU draws them. A window that is too large for the display opens maximised on X11, and smaller elsewhere.
+void ShowFitted(SDL_Window* window, int width, int height) {
+    SDL_Rect room = {0, 0, width, height};
+    // On X11, the usable area may be on another monitor. Here it is empty then.
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || SDL_RectEmpty(&room)) SDL_GetDisplayBounds(0, &room);
+    const float fineness = std::min(float(room.w) / 1920, float(room.h) / 1080);
+    if (fineness > 1 && !DrawsWithCpu()) {
+        width = int(float(width) * fineness);
+        height = int(float(height) * fineness);
+    }
+    const int frame = IsX11() ? 40 : 0;  // Room for the title bar and the borders.
+    const int mostWidth = room.w - frame, mostHeight = room.h - frame;
+    SDL_SetWindowSize(window, std::min(width, mostWidth), std::min(height, mostHeight));
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    // On Wayland, SDL 2.26 would give a window that opens maximised a wrong size, and lose its connection.
+    if (IsX11() && (width > mostWidth || height > mostHeight)) SDL_MaximizeWindow(window);
+    SDL_ShowWindow(window);
 }
 
 }  // namespace
@@ -444,16 +466,9 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // The renderer has its own depth buffers.
-    // Makes the window no larger than the display. A fine display has smaller pixels, so the window gets more of them.
-    SDL_Rect room;
-    // On X11, the usable area may be on another monitor. It is empty here then.
-    if ((SDL_GetDisplayUsableBounds(0, &room) == 0 && !SDL_RectEmpty(&room)) || SDL_GetDisplayBounds(0, &room) == 0) {
-        const float fineness = std::max(std::min(float(room.w) / 1920, float(room.h) / 1080), 1.f);
-        width = std::min(int(float(width) * fineness), room.w);
-        height = std::min(int(float(height) * fineness), room.h);
-    }
-    SDL_Window* window = OpenFittingWindow(title.c_str(), width, height);
+    SDL_Window* window = OpenHiddenWindow(title.c_str(), width, height);
     if (SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr) {
+        ShowFitted(window, width, height);
         TakeHangupAsTermination();
         return std::make_unique<Window>(window, context);
     }
