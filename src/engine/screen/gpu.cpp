@@ -16,19 +16,25 @@ struct Gpu::DeletionQueue {
     std::vector<GLuint> buffers, textures;
 };
 
-struct Gpu::MeshBuffers : GpuCopy {
-    explicit MeshBuffers(const std::shared_ptr<DeletionQueue>& queue) : GpuCopy(queue), deletionQueue(*queue) {}
-    ~MeshBuffers() override { deletionQueue.buffers.insert(deletionQueue.buffers.end(), {vertices, indices}); }
+struct Gpu::Upload : GpuCopy {
+    explicit Upload(const Gpu& gpu)
+        : GpuCopy(gpu._deletionQueue), deletionQueue(*gpu._deletionQueue), losses(gpu._losses) {}
 
     DeletionQueue& deletionQueue;
+    const int losses;  // Gpu::_losses at the time of the upload.
+};
+
+struct Gpu::MeshBuffers : Upload {
+    using Upload::Upload;
+    ~MeshBuffers() override { deletionQueue.buffers.insert(deletionQueue.buffers.end(), {vertices, indices}); }
+
     GLuint vertices = 0, indices = 0;
 };
 
-struct Gpu::TextureObject : GpuCopy {
-    explicit TextureObject(const std::shared_ptr<DeletionQueue>& queue) : GpuCopy(queue), deletionQueue(*queue) {}
+struct Gpu::TextureObject : Upload {
+    using Upload::Upload;
     ~TextureObject() override { deletionQueue.textures.push_back(name); }
 
-    DeletionQueue& deletionQueue;
     GLuint name = 0;
     GLenum target = GL_TEXTURE_2D;
     GLenum attachment = GL_COLOR_ATTACHMENT0;
@@ -275,6 +281,11 @@ void Gpu::BeginFrame() {
     _deletionQueue->textures.clear();
 }
 
+void Gpu::UploadAgain() {
+    ++_losses;
+    _indexedQuads = 0;
+}
+
 const Program& Gpu::ProgramOf(const Material& material, Pass pass, const ValueSources* values) {
     if (!material._onGpu || material._onGpu->gpu != _deletionQueue) {
         auto& shader = _shaders[material.Shader()];
@@ -293,9 +304,11 @@ const Program& Gpu::ProgramOf(const Material& material, Pass pass, const ValueSo
     return surface;
 }
 
+bool Gpu::IsLost(const GpuCopy& upload) const { return static_cast<const Upload&>(upload).losses != _losses; }
+
 const Gpu::MeshBuffers& Gpu::Uploaded(const Mesh& mesh) {
-    if (!mesh._onGpu || mesh._onGpu->gpu != _deletionQueue) {
-        const auto copy = std::make_shared<MeshBuffers>(_deletionQueue);
+    if (!mesh._onGpu || mesh._onGpu->gpu != _deletionQueue || IsLost(*mesh._onGpu)) {
+        const auto copy = std::make_shared<MeshBuffers>(*this);
         const auto upload = [](GLenum target, GLuint& name, const auto& data) {
             glGenBuffers(1, &name);
             glBindBuffer(target, name);
@@ -309,12 +322,13 @@ const Gpu::MeshBuffers& Gpu::Uploaded(const Mesh& mesh) {
 }
 
 Gpu::TextureObject& Gpu::Uploaded(const Texture& texture) {
-    if (!texture._onGpu || texture._onGpu->gpu != _deletionQueue) {
-        const auto copy = std::make_shared<TextureObject>(_deletionQueue);
+    const bool hasPixels = !texture.Bytes().empty();  // False if the renderer draws into the texture.
+    if (!texture._onGpu || texture._onGpu->gpu != _deletionQueue || (hasPixels && IsLost(*texture._onGpu))) {
+        const auto copy = std::make_shared<TextureObject>(*this);
         const TextureOptions& options = texture.Options();
         const GLint format = options.precise ? GL_RGBA16F : GL_RGBA8;
         const GLenum type = options.precise ? GL_FLOAT : GL_UNSIGNED_BYTE;
-        const void* pixels = texture.Bytes().empty() ? nullptr : texture.Bytes().data();
+        const void* pixels = hasPixels ? texture.Bytes().data() : nullptr;
         if (options.layers > 1) copy->target = GL_TEXTURE_2D_ARRAY;
         copy->name = NewTexture(copy->target);
         if (options.layers > 1) {
@@ -338,7 +352,7 @@ Gpu::TextureObject& Gpu::Uploaded(const Texture& texture) {
 
 std::shared_ptr<const Texture> Gpu::MakeDepthTexture(int width, int height, DepthUse use) {
     auto depth = std::make_shared<const Texture>(width, height);
-    const auto copy = std::make_shared<TextureObject>(_deletionQueue);
+    const auto copy = std::make_shared<TextureObject>(*this);
     copy->attachment = GL_DEPTH_ATTACHMENT;
     copy->name = NewTexture(GL_TEXTURE_2D);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,

@@ -44,6 +44,9 @@ public:
     // Deletes uploads that are no longer used, and logs an OpenGL error since the last call.
     void BeginFrame();
 
+    // Uploads each mesh and texture again when it is next drawn.
+    void UploadAgain();
+
     // These three functions set the target of the next draws.
     void TargetScreen(GLuint framebuffer, int width, int height);
     // `texture` may be a depth texture. The draws then write only depth.
@@ -72,11 +75,13 @@ private:
         int width = 0, height = 0, samples = 0;  // The size only grows.
     };
     struct DeletionQueue;
+    struct Upload;
     struct MeshBuffers;
     struct TextureObject;
     struct ValueSources;
 
     const Program& ProgramOf(const Material& material, Pass pass, const ValueSources* values = nullptr);
+    bool IsLost(const GpuCopy& upload) const;
     const MeshBuffers& Uploaded(const Mesh& mesh);
     TextureObject& Uploaded(const Texture& texture);
 
@@ -93,7 +98,8 @@ private:
     std::filesystem::path _shaderFolder;
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
-    Texture _white;  // For samplers without a texture.
+    int _losses = 0;  // How often UploadAgain was called.
+    Texture _white;   // For samplers without a texture.
     GLuint _viewBuffer = 0, _instanceBuffer = 0;
     Material _plainQuads{"interface"}, _maskedQuads{"interface_masked"}, _untexturedQuads{"interface_untextured"};
     GLuint _quadBuffer = 0, _quadIndexBuffer = 0;

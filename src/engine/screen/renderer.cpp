@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <utility>
 
 #include "engine/screen/gpu.h"
@@ -34,9 +35,20 @@ ViewBlock Describe(const Camera& camera, const Surroundings& around, int width, 
     return view;
 }
 
+// How long the machine has slept since its start.
+double SecondsAsleep() {
+    const auto secondsOf = [](clockid_t clock) {
+        timespec time = {};
+        clock_gettime(clock, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+    };
+    return secondsOf(CLOCK_BOOTTIME) - secondsOf(CLOCK_MONOTONIC);
+}
+
 }  // namespace
 
-Renderer::Renderer(Screen& screen, std::filesystem::path shaders) : _screen(screen), _cover(Mesh::WholePicture()) {
+Renderer::Renderer(Screen& screen, std::filesystem::path shaders)
+    : _screen(screen), _secondsAsleep(SecondsAsleep()), _cover(Mesh::WholePicture()) {
     if (screen.Activate()) _gpu = std::make_unique<Gpu>(std::move(shaders));
 }
 
@@ -44,10 +56,16 @@ Renderer::~Renderer() { _screen.Activate(); }  // _gpu needs the context to free
 
 bool Renderer::CanDraw() {
     if (!isOn || !_gpu || !_screen.Activate()) return false;
+    const double asleepBefore = std::exchange(_secondsAsleep, SecondsAsleep());
+    if (_secondsAsleep > asleepBefore + 0.1) UploadAgain();
     _gpu->multisampling = multisampling;
     _gpu->hdr = false;
     _gpu->BeginFrame();
     return true;
+}
+
+void Renderer::UploadAgain() {
+    if (_gpu) _gpu->UploadAgain();
 }
 
 bool Renderer::IsSoftware() const { return _gpu && _gpu->IsSoftware(); }

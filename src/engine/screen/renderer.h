@@ -65,6 +65,10 @@ public:
     // A copy of what was drawn into a texture.
     Texture PictureIn(const Texture& texture);
 
+    // Uploads each mesh and texture again when it is next drawn. The renderer does so by itself after the machine has
+    // slept, because some drivers lose the graphics card's memory then.
+    void UploadAgain();
+
     // The number of triangles drawn since the last DrawScene began, without the interface.
     size_t TriangleCount() const { return _triangleCount; }
 
@@ -100,6 +104,7 @@ private:
 
     Screen& _screen;
     std::unique_ptr<Gpu> _gpu;  // Null if the screen has no OpenGL context.
+    double _secondsAsleep;      // SecondsAsleep() at the last frame.
     BatchList _batches;
     size_t _triangleCount = 0;
     PictureFormat _format;

@@ -356,6 +356,48 @@ TEST_F(RendererTest, NoVertexArrayOutlivesItsBuffer) {
     }
 }
 
+// Fills all buffers with zeros, and clears the first pixel of each texture.
+void LoseUploads() {
+    constexpr Rgba NoColor = {};
+    for (GLuint name = 1; name < 100; ++name) {
+        if (glIsBuffer(name)) {
+            GLint size = 0;
+            glBindBuffer(GL_COPY_WRITE_BUFFER, name);
+            glGetBufferParameteriv(GL_COPY_WRITE_BUFFER, GL_BUFFER_SIZE, &size);
+            glBufferData(GL_COPY_WRITE_BUFFER, size, std::vector<char>(size).data(), GL_STATIC_DRAW);
+        }
+        if (glIsTexture(name)) {
+            glBindTexture(GL_TEXTURE_2D, name);
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, NoColor.data());
+        }
+    }
+    while (glGetError() != GL_NO_ERROR) {  // A depth texture refuses colours.
+    }
+}
+
+TEST_F(RendererTest, WhatTheGraphicsCardLosesIsUploadedAgain) {
+    const Mesh square = Square();
+    Material surface("flat");
+    surface.Set("_Texture", std::make_shared<Texture>(1, 1, std::vector<Color>{Red}));
+    list.Draw(square, surface, {});
+    Atlas atlas;
+    Painter painter(atlas);
+    painter.Begin({100, 100});
+    painter.Fill({0, 0, 10, 10}, Green);
+    const auto draw = [&] {
+        Draw();
+        renderer().DrawInterface(painter.Quads());
+    };
+    draw();
+    LoseUploads();
+    renderer().DrawScene({}, camera, around);
+    EXPECT_THAT(Seen(0, 0), Looks(Black));
+    renderer().UploadAgain();
+    draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Red));
+    EXPECT_THAT(Seen(-4.5f, -4.5f), Looks(Green));
+}
+
 TEST_F(RendererTest, AWindowShowsTheSameFrames) {
     setenv("SDL_VIDEODRIVER", "offscreen", true);  // Needs no display.
     const auto window = OpenWindow("test", Size, Size);
