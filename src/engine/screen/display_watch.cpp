@@ -5,13 +5,10 @@
 #include <poll.h>
 
 #include <atomic>
-#include <utility>
 
 #include "engine/base/log.h"
 
 #ifdef SDL_VIDEO_DRIVER_X11
-
-#include <X11/XKBlib.h>
 
 namespace {
 
@@ -31,12 +28,6 @@ int LogRefusal(Display*, XErrorEvent* refusal) {
     return 0;
 }
 
-int LayoutOf(Display* display) {
-    XkbStateRec keyboard = {};
-    FindInXlib<decltype(XkbGetState)>("XkbGetState")(display, XkbUseCoreKbd, &keyboard);
-    return keyboard.group;
-}
-
 }  // namespace
 
 DisplayWatch::DisplayWatch(SDL_Window* window) {
@@ -50,7 +41,6 @@ DisplayWatch::DisplayWatch(SDL_Window* window) {
     if (!onError || !onExit || !onRefusal) return;
     _display = info.info.x11.display;
     _window = info.info.x11.window;
-    _layout = LayoutOf(_display);
     onError([](Display*) { return 0; });
     onRefusal(LogRefusal);
     onExit(
@@ -65,19 +55,9 @@ bool DisplayWatch::IsLost() {
     return _isLost;
 }
 
-// Sends the event with which the X server announces that the keyboard itself has changed.
-void DisplayWatch::PassOnLayout() {
-    if (!_display || _isLost) return;
-    const int layout = LayoutOf(_display);
-    if (std::exchange(_layout, layout) == layout) return;
-    XEvent change = {.xmapping = {.type = MappingNotify, .display = _display, .request = MappingKeyboard}};
-    FindInXlib<decltype(XPutBackEvent)>("XPutBackEvent")(_display, &change);
-}
-
 #else
 
 DisplayWatch::DisplayWatch(SDL_Window*) {}
 bool DisplayWatch::IsLost() { return false; }
-void DisplayWatch::PassOnLayout() {}
 
 #endif

@@ -3,8 +3,8 @@
 struct SDL_Window;
 struct _XDisplay;
 
-// Notices what SDL does not: that the X display of a window is lost, that another program has destroyed the window, and
-// that the player has switched to another of his keyboard layouts. Keeps Xlib from calling exit().
+// Notices what SDL does not: that the X display of a window is lost, or that another program has destroyed the window.
+// Keeps Xlib from calling exit().
 class DisplayWatch {
 public:
     explicit DisplayWatch(SDL_Window* window);
@@ -14,12 +14,8 @@ public:
     // Once this returns true, the window must not be used.
     bool IsLost();
 
-    // If the keyboard's layout has changed, SDL reads it in its next SDL_PumpEvents.
-    void PassOnLayout();
-
 private:
     _XDisplay* _display = nullptr;  // Null if no X display is watched.
     unsigned long _window = 0;
-    int _layout = 0;
     bool _isLost = false;
 };

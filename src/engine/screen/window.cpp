@@ -252,10 +252,8 @@ private:
             case SDL_KEYMAPCHANGED:
                 input.keysHeld.reset();  // Their releases will have other codes.
                 break;
-            case SDL_KEYUP:
-                _display.PassOnLayout();  // The player switches layouts by keys.
-                [[fallthrough]];
             case SDL_KEYDOWN:
+            case SDL_KEYUP:
                 input.FeedKey(size_t(CodeOf(event.key.keysym)), event.type == SDL_KEYDOWN);
                 [[fallthrough]];
             default:
