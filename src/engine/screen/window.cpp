@@ -98,7 +98,6 @@ public:
             FindNextEvent(event, SDL_GETEVENT);
             Take(event, input);
         }
-        FindSwallowedPress(input);
         _composition = input.composition;
         // SDL reports no release that an input method has used. A key that is still held after typing repeats.
         if (_isTyping) input.keysHeld.reset();
@@ -280,37 +279,16 @@ private:
         input.inBackground ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
     }
 
-    // SDL does not report the end of touches that a Wayland desktop takes over, for example for a swipe of its own.
+    // Ends all presses, because SDL may not report their end: another window can get the mouse's release, and a Wayland
+    // desktop can take over touches, for example for a swipe of its own. After a missed release, SDL ignores one click.
     void LetGo(Input& input) {
-        LetGoOfMouse(input);
+        if (input.mouseHeld) input.FeedMouse(false, input.mousePosition);
         for (Touch& touch : input.touches) touch.phase = TouchPhase::Canceled;
-    }
-
-    // Reports a release at once, because another window may get the real one.
-    // SDL then believes that the button is still held, and swallows the next press.
-    void LetGoOfMouse(Input& input) {
-        if (!input.mouseHeld) return;
-        input.FeedMouse(false, input.mousePosition);
-        _sdlHoldsMouse = true;
-        _hasMissedRelease = false;
-    }
-
-    void FindSwallowedPress(Input& input) {
-        if (!_sdlHoldsMouse) return;
-        const bool isDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-        if (isDown && _hasMissedRelease && SDL_GetMouseFocus() == _window)
-            TakeButton(true, input.mousePosition, input);
-        else
-            _hasMissedRelease |= !isDown;
     }
 
     void TakeButton(bool down, Vector2 place, Input& input) {
         input.hasFocus |= down;  // A press means focus, even if SDL reports it later.
-        if (std::exchange(_sdlHoldsMouse, false) && !down) {
-            if (!_hasMissedRelease || !input.hasFocus) return;
-            input.FeedMouse(true, place);  // The press that SDL has swallowed.
-        }
-        input.FeedMouse(down, place);
+        if (down || input.mouseHeld) input.FeedMouse(down, place);  // LetGo may have ended the press already.
     }
 
     void TakeTyping(const SDL_Event& event, Input& input) {
@@ -382,9 +360,6 @@ private:
     std::string _composition;  // Input::composition at the end of Read.
     // A composition that ended with its field, which has kept the text. If it arrives later, it is ignored.
     std::string _endedComposition;
-    // `_sdlHoldsMouse`: after LetGoOfMouse, SDL still believes that the button is held. `_hasMissedRelease`: the player
-    // has released it since.
-    bool _sdlHoldsMouse = false, _hasMissedRelease = false;
     SteadyClock::duration _frameTime = {};
     SteadyClock::time_point _nextFrame, _repeatsQuit = SteadyClock::time_point::max();
 };
