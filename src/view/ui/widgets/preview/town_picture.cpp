@@ -13,10 +13,12 @@ void TownPicture::FitPicture() {
     const int width = int(std::ceil(size.x)), height = int(std::ceil(size.y));
     auto& texture = GetObject().Get<RawImage>()->texture;
     if (width <= 0 || height <= 0 || (texture && texture->Width() == width && texture->Height() == height)) return;
-    texture = std::make_shared<const Texture>(width, height, TextureOptions{TextureFilter::Smooth});
+    const Texture drawn(width, height);
     if (!_town) _town.emplace(GetScope().Need<Models>());
     DrawList list;
     _town->Draw(list);
     const Camera camera = {.position = position, .rotation = Quaternion::FromEuler(euler), .fieldOfView = fieldOfView};
-    GetScope().Need<Renderer>().DrawInto(*texture, list, camera, DuskTown::Light());
+    auto& renderer = GetScope().Need<Renderer>();
+    renderer.DrawInto(drawn, list, camera, DuskTown::Light());
+    texture = std::make_shared<const Texture>(renderer.PictureIn(drawn));  // A copy outlasts the machine's sleep.
 }
