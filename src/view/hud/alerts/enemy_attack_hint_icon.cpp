@@ -11,13 +11,14 @@
 #include "sim/map/map_algorithms.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_selection.h"
-#include "view/sound/audio_manager.h"
 #include "view/ui/framework/camera/camera_events.h"
 #include "view/ui/framework/camera/camera_holder.h"
 
 namespace {
 
 constexpr float LightBeyondRim = 52;  // The light's distance from a sign at the screen's edge, in canvas units.
+
+constexpr std::string_view Warnings[] = {"敌人可能由此进攻", "一大波敌人正在靠近！", "敌人正在进攻！"};  // By alarm.
 
 }  // namespace
 
@@ -26,7 +27,7 @@ void EnemyAttackHintIcon::Created() {
     _uiAnim = GetObject().Get<UIAnimation>();
     _textColor = text->GetColor();
     text->SetColor({0, 0, 0, 0});
-    text->SetKey("敌人可能由此进攻");
+    text->SetKey(Warnings[int(_alarm)]);
     if (_uiAnim) _uiAnim->PlayBornAnimation();
 }
 
@@ -110,23 +111,11 @@ void EnemyAttackHintIcon::SetDistance(float distance) {
     distanceIndicator->SetColor(distanceGradient.At(distance / baseDistance));
 }
 
-void EnemyAttackHintIcon::ResponseForEnemyGenerate() {
-    if (_uiAnim) _uiAnim->PlaySpecialAnimation1();
-    text->SetKey("一大波敌人正在靠近！");
-    _urgency = 1;
-}
-
-void EnemyAttackHintIcon::ResponseForEnemyArrived() {
-    if (_uiAnim) _uiAnim->PlaySpecialAnimation2();
-    text->SetKey("敌人正在进攻！");
-    _urgency = 2;
-}
-
-void EnemyAttackHintIcon::ResetResponse() {
-    if (std::exchange(_urgency, 0) == 0) return;
-    if (_uiAnim) _uiAnim->PlayBornAnimation();
-    GetScope().Need<AudioManager>().Play("hint_enemy_born");
-    text->SetKey("敌人可能由此进攻");
+void EnemyAttackHintIcon::SetAlarm(Alarm alarm) {
+    if (std::exchange(_alarm, alarm) == alarm) return;
+    text->SetKey(Warnings[int(alarm)]);
+    if (!_uiAnim) return;
+    alarm == Alarm::Attacking ? _uiAnim->PlaySpecialAnimation2() : _uiAnim->PlaySpecialAnimation1();
 }
 
 void EnemyAttackHintIcon::Resize(Size size) {

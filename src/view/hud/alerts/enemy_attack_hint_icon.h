@@ -11,6 +11,8 @@
 // An arrow towards a place where enemies may come out of the fog. A tap moves the view there.
 class EnemyAttackHintIcon : public Component {
 public:
+    enum class Alarm { None, Approaching, Attacking };
+
     // A Dot is small enough to leave the fight visible.
     enum class Size { Sign, Dot, Hidden };
 
@@ -29,12 +31,9 @@ public:
     std::vector<Rect> taken;
 
     std::optional<Rect> SpokenWords() const;  // The text's place on the screen; null if it is hidden.
-    int Urgency() const { return _urgency; }  // 0: no alarm, 1: enemies approach, 2: they attack.
 
     void SetDistance(float distance);
-    void ResponseForEnemyGenerate();
-    void ResponseForEnemyArrived();
-    void ResetResponse();
+    void SetAlarm(Alarm alarm);
     void Resize(Size size);
     void GoThere();
 
@@ -52,7 +51,7 @@ private:
     Ref<SceneFollowerInsideScreen> _follower;
     Ref<UIAnimation> _uiAnim;
     Size _size = Size::Sign;
+    Alarm _alarm = Alarm::None;
     Color _textColor;
     bool _isTextDisplay = false, _isTextBelow = false;
-    int _urgency = 0;
 };

@@ -13,7 +13,6 @@
 #include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 #include "view/guide/guide_mark.h"
-#include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/ui/framework/camera/camera_util.h"
 
 using MapAlgorithms::GetTilePositionByTileIndex;
@@ -50,14 +49,14 @@ void EnemyHitsView::SetPositionList(std::span<const EnemyHintArg> hints, bool ge
     _announced = generated ? std::max(_announced - 1, 0) : ReportsBetweenAnnouncements;
     for (const EnemyHintArg& hint : hints) Add(hint, generated);
     std::erase_if(_hints, [&](Hint& hint) {
-        const bool isNew = std::exchange(hint.newAdding, false);
-        const bool ages = hint.currentCallGeneratedEnemy == generated || (generated && _announced == 0);
+        const bool isNew = hint.life == Life;
+        const bool ages = (hint.alarm != Alarm::None) == generated || (generated && _announced == 0);
         const bool isOver = (!isNew && LiesDeepInTown({2 * hint.cell.x, 2 * hint.cell.y})) || (ages && --hint.life < 1);
         if (isOver && hint.icon) hint.icon->GetObject().Destroy();
         return isOver;
     });
     std::erase_if(_alertTiles, [](AlertTile& alert) { return --alert.life < 1; });
-    for (Hint& hint : _hints) CalmDown(hint);
+    for (Hint& hint : _hints) UpdateAlarm(hint);
     ShowHints();
 }
 
@@ -65,24 +64,25 @@ void EnemyHitsView::Add(const EnemyHintArg& hint, bool generated) {
     Alert(hint.tile, Life);
     const TileIndex cell = {hint.tile.x / 2, hint.tile.y / 2};
     auto known = std::ranges::find(_hints, cell, &Hint::cell);
-    const bool hasReacted = known != _hints.end() && (known->generatedResponse || known->arrivedResponse);
-    if (hasReacted && !generated) return;
+    if (!generated && known != _hints.end() && known->alarm != Alarm::None) return;
     const float distance = Distance(hint.start.ToVector3(), GetTilePositionByTileIndex(hint.tile));
     if (known == _hints.end()) known = _hints.insert(known, {.cell = cell, .distance = distance});
     known->distance = std::min(known->distance, distance);
-    known->currentCallGeneratedEnemy = generated;
     known->life = Life;
-    known->newAdding = true;
+    if (generated) known->alarm = std::max(known->alarm, Alarm::Approaching);
 }
 
-// Ends the alarm about an attack when no enemy has been near for a while.
-void EnemyHitsView::CalmDown(Hint& hint) {
-    if (!hint.arrivedResponse) return;
-    hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
-    if (hint.quietReports < QuietReports) return;
-    hint.generatedResponse = hint.arrivedResponse = false;
-    hint.quietReports = 0;
-    hint.distance = std::numeric_limits<float>::max();
+// An attack begins when an enemy is near, and ends when none has been near for a while.
+void EnemyHitsView::UpdateAlarm(Hint& hint) const {
+    if (hint.alarm == Alarm::Approaching && hint.distance < ArrivedWithin) {
+        hint.alarm = Alarm::Attacking;
+    } else if (hint.alarm == Alarm::Attacking) {
+        hint.quietReports = HasEnemiesAround(EdgeTile(hint.cell), NearRadius, true) ? 0 : hint.quietReports + 1;
+        if (hint.quietReports < QuietReports) return;
+        hint.alarm = Alarm::Approaching;
+        hint.quietReports = 0;
+        hint.distance = std::numeric_limits<float>::max();
+    }
 }
 
 void EnemyHitsView::Alert(TileIndex tile, int life) {
@@ -156,18 +156,13 @@ void EnemyHitsView::Show(Hint& hint) {
     icon.SetDistance(hint.distance);
     using enum EnemyAttackHintIcon::Size;
     icon.Resize(hint.isMerged ? Hidden : IsFightInView(edge) ? Dot : Sign);
+    icon.SetAlarm(hint.alarm);
     Alert(edge, 1);
-    if (hint.currentCallGeneratedEnemy) {
-        if (!std::exchange(hint.generatedResponse, true)) icon.ResponseForEnemyGenerate();
-        if (hint.distance < ArrivedWithin && !std::exchange(hint.arrivedResponse, true)) icon.ResponseForEnemyArrived();
-    }
-    if (!hint.generatedResponse && !hint.arrivedResponse) icon.ResetResponse();
 }
 
 void EnemyHitsView::SortByUrgency() {
-    const auto urgency = [](const Hint& hint) { return hint.icon->Urgency(); };
-    if (!std::ranges::is_sorted(_hints, std::greater(), urgency))
-        std::ranges::stable_sort(_hints, std::greater(), urgency);
+    if (!std::ranges::is_sorted(_hints, std::greater(), &Hint::alarm))
+        std::ranges::stable_sort(_hints, std::greater(), &Hint::alarm);
 }
 
 void EnemyHitsView::MergeHints() {

@@ -5,29 +5,32 @@
 
 #include "engine/object/object.h"
 #include "sim/ecs/enemies/enemy_alert_system.h"
+#include "view/hud/alerts/enemy_attack_hint_icon.h"
 #include "view/hud/placing/ground_tiles.h"
 
-class EnemyAttackHintIcon;
 struct MapGrid;
 
 // Shows where enemies will come out of the fog, with arrows and red tiles.
+//
+// Each place has one alarm. It is None while a wave is only announced. Enemies on the map raise it to Approaching, and
+// to Attacking while one of them is near. It never falls back to None: the hint ends when no report renews it.
 class EnemyHitsView : public Component {
 public:
     // `generated`: the enemies are on the map already. Otherwise a wave is announced.
     void SetPositionList(std::span<const EnemyHintArg> hints, bool generated);
 
 private:
-    // The life of a new hint. SetPositionList lowers it, and the hint disappears at 0.
+    using Alarm = EnemyAttackHintIcon::Alarm;
+
+    // The life of a hint that was just reported. SetPositionList then lowers it, and the hint disappears at 0.
     static constexpr int Life = 3;
 
     // One hint for all reported places in the same square of two by two tiles.
     struct Hint {
         TileIndex cell;
         Ref<EnemyAttackHintIcon> icon;
-        float distance = 0;  // From the place to the nearest reported EnemyHintArg::start.
-        bool currentCallGeneratedEnemy = false;
-        bool generatedResponse = false, arrivedResponse = false;
-        bool newAdding = false;
+        Alarm alarm = Alarm::None;
+        float distance = 0;     // From the place to the nearest reported EnemyHintArg::start.
         bool hasPlace = false;  // False in the icon's first frame, before it has a place on the screen.
         bool isMerged = true;   // If true, the icon is hidden: it is near another icon, or has no position yet.
         int life = Life;
@@ -41,7 +44,7 @@ private:
     void Created() override;
     void Updated() override;
     void Add(const EnemyHintArg& hint, bool generated);
-    void CalmDown(Hint& hint);
+    void UpdateAlarm(Hint& hint) const;
     void Alert(TileIndex tile, int life);
     bool LiesDeepInTown(TileIndex corner) const;
     TileIndex EdgeTile(TileIndex cell) const;
