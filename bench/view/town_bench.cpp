@@ -94,24 +94,20 @@ public:
         Frame();
     }
 
-    // Lets the game find the quality that this machine can draw.
+    // Lets the game find the quality that this machine can draw. Ends when the picture has been in time for a while.
     void LetTheGameChoose() {
-        constexpr double MostSeconds = 30, SecondsToStepDown = 5;
-        const SteadyTime real;
-        const auto play = [&](double seconds, auto isOver) {
-            double lasted = FrameTime;
-            for (const double end = real.Seconds() + seconds; real.Seconds() < end && !isOver();) {
-                ReplaceFallen();
-                const double start = real.Seconds();
-                Frame(std::max(lasted, FrameTime));
-                lasted = real.Seconds() - start;
-            }
-        };
-        auto& settings = _app.Need<SettingsUtil>();
+        constexpr double MostSeconds = 9, SecondsInTime = 2;
         Scene().Need<FrameRateChanger>().SetEnabled(true);
-        settings.GameSettingsChangedAction.Raise();
-        play(MostSeconds, [&] { return !settings.IsPresetOnTrial(); });
-        play(SecondsToStepDown, [] { return false; });
+        _app.Need<SettingsUtil>().GameSettingsChangedAction.Raise();
+        const SteadyTime real;
+        for (double played = 0, inTime = 0, lasted = FrameTime; played < MostSeconds && inTime < SecondsInTime;) {
+            ReplaceFallen();
+            const double start = real.Seconds();
+            Frame(lasted);
+            lasted = std::max(real.Seconds() - start, FrameTime);
+            played += lasted;
+            inTime = lasted > FrameTime ? 0 : inTime + lasted;
+        }
         Scene().Need<FrameRateChanger>().SetEnabled(false);
     }
 

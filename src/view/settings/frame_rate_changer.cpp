@@ -19,13 +19,12 @@ constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
 constexpr float StillDistance = 0.001f;  // The camera stands still if it moves less than this in a frame.
 constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
-constexpr int LowChecksToleratedOnTrial = 2;  // A short hitch, such as compiling shaders, does not lower the preset.
-constexpr int GoodChecksOfATrial = 10;
-constexpr int PatienceGrowth = 3;  // The wait before each next try of finer settings is this many times longer.
+constexpr int LowChecksToleratedAtFirst = 2;  // Until the picture has been in time for half a minute.
+constexpr int PatienceGrowth = 3;  // After each step up that was too much, the next one waits this many times longer.
 constexpr int MostGoodChecksWanted = 27 * 60;  // The longest such wait, almost a quarter of an hour.
 
-// Picture heights, in lines. To lower the resolution, StepDown uses the first pair whose `first` is at most the chosen
-// height, and draws `second` lines.
+// Picture heights, in lines. To lower the resolution, DrawCoarser uses the first pair whose `first` is at most the
+// chosen height, and draws `second` lines.
 constexpr std::pair<int, int> ResolutionSteps[] = {{1080, 720}, {720, 480}, {480, 320}, {320, 240}};
 
 }  // namespace
@@ -72,7 +71,8 @@ void FrameRateChanger::ApplySettings() {
     _lines = settings.Resolution;
     ScalePicture();
     _lowChecks = _goodChecks = 0;
-    _hasSteppedDown = false;
+    _drawsCoarser = false;
+    LogInfo("Picture settings: {} lines, shadows {}, multisampling {}", _lines, settings.ShadowOn, settings.AOOn);
 }
 
 void FrameRateChanger::Request(int& request, int frameRate) {
@@ -92,54 +92,38 @@ void FrameRateChanger::FollowRequests() {
 
 void FrameRateChanger::CheckPerformance() {
     const bool isGood = _meter.Fps() > float(_app.FrameRate() - MissingFramesTolerated);
-    _goodChecks = isGood ? _goodChecks + 1 : 0;
     _lowChecks = isGood ? 0 : _lowChecks + 1;
-    if (_settings.IsPresetOnTrial()) {
-        JudgePreset();
-    } else if (_lowChecks > LowChecksTolerated) {
-        _lowChecks = 0;
+    _goodChecks = isGood ? _goodChecks + 1 : std::max(_goodChecks - GoodChecksOfProof, 0);
+    const bool isProven = _goodChecks >= GoodChecksOfProof || _settings.HasChosenPicture();
+    if (_lowChecks > (isProven ? LowChecksTolerated : LowChecksToleratedAtFirst)) {
         StepDown();
-    } else if (_goodChecks >= _goodChecksWanted && TryFiner()) {
-        _goodChecksWanted = std::min(_goodChecksWanted * PatienceGrowth, MostGoodChecksWanted);
+    } else if (_goodChecks >= (_hasSteppedUp ? GoodChecksOfProof : _goodChecksWanted)) {
+        StepUp();
     }
 }
 
-// Raises a lowered preset by one step, or undoes StepDown. False if there was nothing to do.
-bool FrameRateChanger::TryFiner() {
-    const bool hadSteppedDown = _hasSteppedDown;
-    _presetWasRaised = _settings.ResumePresetTrial();
-    if (!_presetWasRaised && hadSteppedDown) ApplySettings();
-    return _presetWasRaised || hadSteppedDown;
-}
-
-// Lowers the frame rate or the preset if the machine is too slow. Raises a lowered preset if the machine keeps up.
-void FrameRateChanger::JudgePreset() {
-    if (_lowChecks > LowChecksToleratedOnTrial) {
-        if (!_settings.LowerPreset() || _presetWasRaised) EndTrial();
-    } else if (_goodChecks >= GoodChecksOfATrial) {
-        _presetWasRaised = _settings.RaisePreset();
-        if (!_presetWasRaised) EndTrial();
-    }
-}
-
-void FrameRateChanger::EndTrial() {
-    _settings.EndPresetTrial();
-    LogInfo("This machine draws {} lines, {} shadows.", _lines, _renderer.shadowDistance > 0 ? "with" : "without");
-}
-
-// Lowers the frame rate, or draws one step below the chosen resolution. Unless the player has chosen the picture, later
-// steps lower the resolution further, and leave out shadows and multisampling.
 void FrameRateChanger::StepDown() {
-    const bool isFirst = !std::exchange(_hasSteppedDown, true);
+    if (std::exchange(_hasSteppedUp, false))
+        _goodChecksWanted = std::min(_goodChecksWanted * PatienceGrowth, MostGoodChecksWanted);
+    if (!_settings.LowerPreset()) DrawCoarser();
+}
+
+void FrameRateChanger::StepUp() {
+    if (_drawsCoarser)
+        ApplySettings();
+    else if (!_settings.RaisePreset())
+        return;
+    _hasSteppedUp = true;
+}
+
+// Lowers the frame rate, or draws one step below the chosen resolution. The settings do not change.
+void FrameRateChanger::DrawCoarser() {
+    _lowChecks = _goodChecks = 0;
+    _drawsCoarser = true;
     const int chosen = _settings.GetUserSettings().Resolution;
     if (chosen < ResolutionSteps[0].first && _app.FrameRate() == HighRate) return _app.SetFrameRate(LowRate);
-    const bool isAutomatic = !_settings.HasChosenPicture();
-    const int lines = isAutomatic ? _lines : chosen;
-    const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return lines >= from.first; });
+    const auto step = std::ranges::find_if(ResolutionSteps, [&](const auto& from) { return chosen >= from.first; });
     if (step != std::end(ResolutionSteps)) _lines = step->second;
-    if (isFirst || !isAutomatic) return;
-    _renderer.shadowDistance = 0;
-    _renderer.multisampling = false;
 }
 
 void FrameRateChanger::ScalePicture() {

@@ -19,6 +19,14 @@ struct Input;
 void ApplyPictureQuality(Scope& scene);
 
 // Applies the picture settings to a match, and lowers them while the machine is too slow. Belongs on the camera's rig.
+//
+// It checks the frame rate twice a second. A few low checks in a row lead one step down, and some good ones lead one
+// step up again:
+//
+//     the device's preset <-> cheaper presets <-> fewer frames or lines than the settings say
+//
+// The preset is stored, so the next start continues with it. After a step up that was too much, the next one waits
+// longer. If the player has chosen picture settings, they stay as they are, and only the last step is left.
 class FrameRateChanger : public Component {
 public:
     explicit FrameRateChanger(Scope& scene);
@@ -29,6 +37,7 @@ public:
 
 private:
     static constexpr int LowRate = 30, HighRate = 60;
+    static constexpr int GoodChecksOfProof = 10;  // They take five seconds.
 
     void Started() override;
     void Updated() override;
@@ -37,10 +46,9 @@ private:
     void Request(int& request, int frameRate);
     void FollowRequests();
     void CheckPerformance();
-    void JudgePreset();
-    void EndTrial();
     void StepDown();
-    bool TryFiner();
+    void StepUp();
+    void DrawCoarser();
     void ScalePicture();
 
     App& _app;
@@ -57,9 +65,10 @@ private:
 
     int _lines = 0;  // The limit for the height of the scene's picture, in pixels.
     FrameMeter _meter;
-    bool _wasCatchingUp = false;          // In the frame before.
-    int _lowChecks = 0, _goodChecks = 0;  // Consecutive checks.
-    int _goodChecksWanted = 60;           // Good checks in a row before it tries finer settings. 60 take half a minute.
-    bool _presetWasRaised = false;
-    bool _hasSteppedDown = false;
+    bool _wasCatchingUp = false;                // In the frame before.
+    int _lowChecks = 0;                         // In a row.
+    int _goodChecks = 0;                        // Since the last step. Each low check takes GoodChecksOfProof away.
+    int _goodChecksWanted = GoodChecksOfProof;  // Between a step down and the next step up.
+    bool _hasSteppedUp = false;                 // Since the last step down.
+    bool _drawsCoarser = false;                 // True after DrawCoarser, until the settings are applied again.
 };

@@ -37,9 +37,8 @@ constexpr std::pair<int, PicturePreset> PresetsFromScore[] = {{60, {High, High}}
                                                               {25, {Low, Medium, 1, 0}},
                                                               {INT_MIN, {Low, Low}}};
 
-// In the order in which they are tried. For the town, shadows matter more than resolution.
-constexpr PicturePreset TrialPresets[] = {{High, VeryHigh}, {High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
-constexpr int AgreeingTrialsNeeded = 2;
+// From the finest to the coarsest. For the town, shadows matter more than resolution.
+constexpr PicturePreset PresetSteps[] = {{High, VeryHigh}, {High, High}, {Medium, High}, {Medium, Medium}, {Low, Low}};
 
 bool IsPictureSetting(std::string_view key) {
     return key == SettingKeys::Resolution || key == SettingKeys::Quality || key == SettingKeys::FrameRate;
@@ -49,11 +48,11 @@ int LevelOf(const Preferences& preferences, std::string_view key, const char* ot
     return int(std::ranges::find(SettingLevels, preferences.GetString(key, otherwise)) - SettingLevels.begin());
 }
 
-// Finds the finest trial preset that does not exceed the current settings. The bool is true if both are equal.
-std::pair<const PicturePreset*, bool> NearestTrialPreset(const Preferences& preferences) {
+// Finds the finest step that does not exceed the current settings. The bool is true if both are equal.
+std::pair<const PicturePreset*, bool> NearestStep(const Preferences& preferences) {
     const int resolution = LevelOf(preferences, SettingKeys::Resolution, "h");
     const int quality = LevelOf(preferences, SettingKeys::Quality, "vh");
-    const PicturePreset* nearest = std::ranges::find_if(TrialPresets, [&](const PicturePreset& preset) {
+    const PicturePreset* nearest = std::ranges::find_if(PresetSteps, [&](const PicturePreset& preset) {
         return preset.resolution <= resolution && preset.quality <= quality;
     });
     return {nearest, nearest->resolution == resolution && nearest->quality == quality};
@@ -68,8 +67,7 @@ void WritePreset(Preferences& preferences, const PicturePreset& preset) {
 
 }  // namespace
 
-SettingsUtil::SettingsUtil(Scope& app)
-    : _preferences(app.Need<Preferences>()), _stepsLoweredBeforeTrial(StepsLowered()) {
+SettingsUtil::SettingsUtil(Scope& app) : _preferences(app.Need<Preferences>()) {
     GameSettingsChangedAction.Listen(*this, [this] { OnGameSettingsChanged(); });
     app.Need<EventBus>().Listen<ON_INPUT>(*this, [this](const Input& input) {
         if (input.mousePressed && !_hasMouse) FindMouse();
@@ -119,7 +117,6 @@ void SettingsUtil::ConstructSettingFromDeviceScore(int score, bool ios) {
     _preferences.SetString(SettingKeys::FrameRate, !isFast ? "l" : ios ? "dyn" : "h");
     _preferences.SetInt(SettingKeys::DefaultFrameRateLevel, isFast);
     _preferences.Erase(SettingKeys::PresetStepsLowered);
-    _preferences.Erase(SettingKeys::PresetTrials);
 }
 
 void SettingsUtil::SetUserSettingsToDefaultValue() {
@@ -130,51 +127,37 @@ void SettingsUtil::SetUserSettingsToDefaultValue() {
     _preferences.SetString(SettingKeys::Quality, "vh");
 }
 
-bool SettingsUtil::IsPresetOnTrial() const {
-    return !_trialHasEnded && !HasChosenPicture() &&
-           _preferences.GetInt(SettingKeys::PresetTrials) < AgreeingTrialsNeeded;
-}
-
-void SettingsUtil::EndPresetTrial() {
-    // If no preset is stored, the first one is in use. Storing it keeps the settings panel from warning against its
-    // quality.
-    if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, TrialPresets[0]);
-    const int agreeing =
-        StepsLowered() == _stepsLoweredBeforeTrial ? _preferences.GetInt(SettingKeys::PresetTrials) + 1 : 1;
-    _preferences.SetInt(SettingKeys::PresetTrials, StepsLowered() == 0 ? AgreeingTrialsNeeded : agreeing);
-    _trialHasEnded = true;
-}
-
-bool SettingsUtil::ResumePresetTrial() {
-    const int stepsLowered = StepsLowered();
-    if (HasChosenPicture() || !RaisePreset()) return false;
-    _stepsLoweredBeforeTrial = stepsLowered;
-    _preferences.SetInt(SettingKeys::PresetTrials, AgreeingTrialsNeeded - 1);
-    _trialHasEnded = false;
-    return true;
-}
-
 bool SettingsUtil::LowerPreset() {
-    const auto [nearest, isInUse] = NearestTrialPreset(_preferences);
+    if (HasChosenPicture()) return false;
+    const auto [nearest, isInUse] = NearestStep(_preferences);
     const PicturePreset* cheaper = isInUse ? nearest + 1 : nearest;
     if (GetUserSettings().FrameRate != 30) {
         _preferences.SetString(SettingKeys::FrameRate, "l");
-        _preferences.SetInt(SettingKeys::DefaultFrameRateLevel, 0);
-    } else if (cheaper != std::end(TrialPresets)) {
+    } else if (cheaper != std::end(PresetSteps)) {
         WritePreset(_preferences, *cheaper);
-        _preferences.SetInt(SettingKeys::PresetStepsLowered, StepsLowered() + 1);
     } else {
         return false;
     }
+    _preferences.SetInt(SettingKeys::PresetStepsLowered, StepsLowered() + 1);
     GameSettingsChangedAction.Raise();
     return true;
 }
 
 bool SettingsUtil::RaisePreset() {
-    const PicturePreset* preset = NearestTrialPreset(_preferences).first;
-    if (StepsLowered() <= 0 || preset == std::begin(TrialPresets)) return false;
-    WritePreset(_preferences, preset[-1]);
-    _preferences.SetInt(SettingKeys::PresetStepsLowered, StepsLowered() - 1);
+    if (HasChosenPicture()) return false;
+    // The machine has just drawn the default preset in time. Once it is stored, the settings panel does not warn
+    // against it.
+    if (!_preferences.HasKey(SettingKeys::Quality)) WritePreset(_preferences, PresetSteps[0]);
+    const int lowered = StepsLowered();
+    const PicturePreset* preset = NearestStep(_preferences).first;
+    if (lowered == 1 && _preferences.GetInt(SettingKeys::DefaultFrameRateLevel) > 0) {
+        _preferences.SetString(SettingKeys::FrameRate, "h");
+    } else if (lowered > 0 && preset != std::begin(PresetSteps)) {
+        WritePreset(_preferences, preset[-1]);
+    } else {
+        return false;
+    }
+    _preferences.SetInt(SettingKeys::PresetStepsLowered, lowered - 1);
     GameSettingsChangedAction.Raise();
     return true;
 }

@@ -27,8 +27,6 @@ inline constexpr std::string_view DefaultResolutionLevel = "DEFAULT_RESOLUTION_L
 
 // The number of steps by which the preset was lowered.
 inline constexpr std::string_view PresetStepsLowered = "DEFAULT_SETTINGS_LOWERED";
-// When the stored number reaches 2, the preset needs no more trials.
-inline constexpr std::string_view PresetTrials = "DEFAULT_SETTINGS_TRIED";
 }  // namespace SettingKeys
 
 // The player's settings on this device. A preset decides the resolution, quality and frame rate until the player
@@ -68,17 +66,10 @@ public:
     void ConstructSettingFromDeviceScore(int score, bool ios);
     void SetUserSettingsToDefaultValue();
 
-    // During a trial, the settings are lowered if a match runs too slowly. Later starts may repeat the trial.
-    bool IsPresetOnTrial() const;
-    void EndPresetTrial();
-
-    // Raises a lowered preset by one step and puts it on trial. False if no preset was lowered, or if the player has
-    // chosen picture settings.
-    bool ResumePresetTrial();
-
-    // Lowers the frame rate if possible, otherwise the preset. False if neither can go lower.
-    bool LowerPreset();
-    bool RaisePreset();  // Raises a lowered preset by one step. False if no preset was lowered.
+    // Change the preset by one step, also for later starts. False if there is no such step, or if the player has chosen
+    // picture settings.
+    bool LowerPreset();  // Lowers the frame rate first.
+    bool RaisePreset();  // Only undoes LowerPreset.
 
     bool SupportVibrate = true;
     std::string_view DefaultVibrateSelection() const { return SupportVibrate ? "on" : "of"; }
@@ -92,8 +83,6 @@ private:
     int StepsLowered() const;
 
     Preferences& _preferences;
-    int _stepsLoweredBeforeTrial = 0;
-    bool _trialHasEnded = false;
     bool _hasMouse = false;  // The player has clicked with a mouse.
     mutable std::optional<Settings> _currentSettings;
 };

@@ -23,10 +23,7 @@ public:
     }
     int Lines() const { return int(std::lround(renderer.renderScale * float(screen.Height()))); }
 
-    // Runs the trial on a machine that needs `slowness` tenths of a second for the finest picture.
-    void RunTrial(double slowness) {
-        for (int frame = 0; frame < 2000 && settings.IsPresetOnTrial(); ++frame) FrameOf(slowness);
-    }
+    // Runs on a machine that needs `slowness` tenths of a second for the finest picture.
     void Run(double slowness, double seconds) {
         for (double left = seconds; left > 0;) left -= FrameOf(slowness);
     }
@@ -51,13 +48,12 @@ private:
         auto& preferences = app.Need<Preferences>();
         for (const auto key : {SettingKeys::Resolution, SettingKeys::Quality})
             preferences.SetString(key, stored.GetString(key));
-        for (const auto key : {SettingKeys::PresetStepsLowered, SettingKeys::PresetTrials})
-            preferences.SetInt(key, stored.GetInt(key));
+        preferences.SetInt(SettingKeys::PresetStepsLowered, stored.GetInt(SettingKeys::PresetStepsLowered));
         return app.Get<SettingsUtil>();
     }
 };
 
-TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
+TEST(FrameRateChanger, AFirstStartFindsWhatTheMachineDrawsInTime) {
     const struct {
         double slowness;
         int lines;
@@ -66,22 +62,15 @@ TEST(FrameRateChanger, AFirstStartKeepsWhatTheMachineDrawsInTime) {
                  {0.5, 720, false, true},
                  {0.7, 480, false, true},
                  {1.5, 480, false, false},
-                 {20, 360, false, false}};
+                 {20, 240, false, false}};
     for (const auto& [slowness, lines, multisampling, shadows] : cases) {
         SCOPED_TRACE(slowness);
         GovernedGame game;
-        const Renderer& renderer = game.renderer;
         game.Frame({}, 2);  // A single long frame does not lower the preset.
-        game.RunTrial(slowness);
-        EXPECT_FALSE(game.settings.IsPresetOnTrial());
+        game.Run(slowness, 30);
         EXPECT_EQ(game.Lines(), lines);
-        EXPECT_EQ(renderer.multisampling, multisampling);
-        EXPECT_EQ(renderer.shadowDistance > 0, shadows);
-
-        game.Checks(20, 10);  // After the trial, slow frames do not change the stored settings.
-        EXPECT_LT(game.Lines(), lines);
-        EXPECT_EQ(game.settings.LoadUserSettings().Resolution, lines);
-        EXPECT_EQ(game.settings.LoadUserSettings().ShadowOn, shadows);
+        EXPECT_EQ(game.renderer.multisampling, multisampling);
+        EXPECT_EQ(game.renderer.shadowDistance > 0, shadows);
     }
 }
 
@@ -89,16 +78,14 @@ TEST(FrameRateChanger, ABusyMomentIsMadeUpForInTheSameMatch) {
     GovernedGame game;
     game.Checks(13, 10);
     ASSERT_EQ(game.Lines(), 360);
-    game.RunTrial(0.3);
+    game.Run(0.3, 30);
     EXPECT_EQ(game.Lines(), 720);
     EXPECT_TRUE(game.renderer.multisampling);
-    EXPECT_FALSE(GovernedGame(&game).settings.IsPresetOnTrial());
 }
 
 TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     GovernedGame game;
     game.Run(20, 60);
-    ASSERT_FALSE(game.settings.IsPresetOnTrial());
     ASSERT_LT(game.Lines(), 360);
     game.settings.Choose("BUILDING_MODE", "drag_move");  // This setting does not concern the picture.
     game.Run(0.3, 60);
@@ -112,11 +99,25 @@ TEST(FrameRateChanger, ThePictureGetsFinerAgainAfterABusyMinute) {
     EXPECT_EQ(game.Lines(), 720);
 }
 
+TEST(FrameRateChanger, ShortHitchesDoNotKeepThePictureCoarse) {
+    GovernedGame game;
+    game.Run(1.5, 60);
+    ASSERT_EQ(game.Lines(), 480);
+    for (int save = 0; save < 18; ++save) {
+        game.Run(0.3, 10);
+        game.Frame({}, 0.4);
+    }
+    EXPECT_EQ(game.Lines(), 720);
+    EXPECT_TRUE(game.renderer.multisampling);
+}
+
 TEST(FrameRateChanger, AFastMachineThatBecomesSlowDrawsAsMuchAsItCan) {
     GovernedGame game;
-    game.RunTrial(0.3);
+    game.Run(0.3, 60);
+    game.Checks(5, 10);
+    EXPECT_TRUE(game.renderer.multisampling) << "after a short slow moment";
     game.Run(2, 20);
-    EXPECT_EQ(game.Lines(), 320);
+    EXPECT_EQ(game.Lines(), 360);
     EXPECT_EQ(game.renderer.shadowDistance, 0);
     EXPECT_FALSE(game.renderer.multisampling);
     game.Run(0.3, 60);
@@ -127,7 +128,7 @@ TEST(FrameRateChanger, AFastMachineThatBecomesSlowDrawsAsMuchAsItCan) {
 
 TEST(FrameRateChanger, ASlowMachineIsSeldomAskedForMore) {
     GovernedGame game;
-    game.RunTrial(0.7);
+    game.Run(0.7, 30);
     int changes = 0;
     game.settings.GameSettingsChangedAction.Listen(game.rig, [&] { ++changes; });
     game.Run(0.7, 1800);
@@ -137,22 +138,35 @@ TEST(FrameRateChanger, ASlowMachineIsSeldomAskedForMore) {
     EXPECT_EQ(game.Lines(), 720) << "a quarter of an hour after the machine has become fast";
 }
 
-TEST(FrameRateChanger, ALoweredPresetIsTriedAgainUntilTwoStartsAgree) {
+TEST(FrameRateChanger, ANewStartGoesOnFromTheLastPicture) {
     GovernedGame busy;
-    busy.RunTrial(20);
-    ASSERT_EQ(busy.Lines(), 360);
+    busy.Run(20, 60);
+    GovernedGame next(&busy);
+    EXPECT_EQ(next.Lines(), 360);
+    next.Run(0.5, 30);
+    EXPECT_EQ(next.Lines(), 720);
+    EXPECT_FALSE(next.renderer.multisampling);
+}
 
-    GovernedGame second(&busy);
-    EXPECT_EQ(second.Lines(), 360);
-    second.RunTrial(0.5);
-    EXPECT_EQ(second.Lines(), 720);
+TEST(FrameRateChanger, AFastDeviceGetsItsFrameRateBack) {
+    GovernedGame game;
+    game.settings.ConstructSettingFromDeviceScore(90, false);
+    game.settings.GameSettingsChangedAction.Raise();
+    game.Checks(4, 40);
+    EXPECT_EQ(game.app.FrameRate(), 30);
+    game.Checks(12, 60);
+    EXPECT_EQ(game.app.FrameRate(), 60);
+}
 
-    GovernedGame third(&second);
-    EXPECT_TRUE(third.settings.IsPresetOnTrial());
-    third.RunTrial(0.5);
-    EXPECT_EQ(third.Lines(), 720);
-    EXPECT_FALSE(third.renderer.multisampling);
-    EXPECT_FALSE(GovernedGame(&third).settings.IsPresetOnTrial());
+TEST(FrameRateChanger, ARecurringLoadSeldomChangesThePicture) {
+    GovernedGame game;
+    int changes = 0;
+    game.settings.GameSettingsChangedAction.Listen(game.rig, [&] { ++changes; });
+    for (int wave = 0; wave < 60; ++wave) {
+        game.Run(1.5, 4);
+        game.Run(0.3, 16);
+    }
+    EXPECT_LT(changes, 30) << "in 20 minutes";
 }
 
 TEST(FrameRateChanger, TheSixthLowCheckInARowStepsDown) {
@@ -169,6 +183,7 @@ TEST(FrameRateChanger, TheSixthLowCheckInARowStepsDown) {
     EXPECT_EQ(game.Lines(), 480);
     game.Checks(12, 20);
     EXPECT_EQ(game.Lines(), 480);
+    EXPECT_EQ(game.settings.LoadUserSettings().FrameRate, 60) << "the player's choice stays stored";
 
     game.settings.Choose("RESOLUTION", "vh");
     game.screen.Resize(2560, 1440);
