@@ -120,6 +120,9 @@ void BuildingLife::Remove(BuildingDao& building) {
     const BuildingArg removed = ArgumentOf(building);
     _events.Dispatch<BEFORE_BUILDING_REMOVE>(building);
     if (building.working) TellOtherTowns(removed.playerId, BuildingDamaged{.index = removed.index});
+    // If no worker has begun, the player can place the building again.
+    if (building.building_state == NOT_BUILDING && _setup.IsSelf(removed.playerId))
+        _buildings.AddBuildingLeftCount(*building.config, 1);
     SettleAccounts(building);
     _targets.RemoveBuildingById(MapAlgorithms::GetTileIdByIndex(removed.index));
     _buildings.RemoveBuildingByDao(building);

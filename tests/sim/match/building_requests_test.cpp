@@ -5,6 +5,7 @@
 #include "sim/building/placement_rules.h"
 #include "sim/building/small_town.h"
 #include "sim/data/rows/map_rows.h"
+#include "sim/ecs/enemies/enemy_attack_system.h"
 #include "sim/match/test_room.h"
 #include "sim/units/progress/lab_model.h"
 #include "sim/units/soldiers/defence_towers.h"
@@ -213,6 +214,36 @@ TEST(BuildingRequests, GrantedBuildingsRunOut) {
     EXPECT_FALSE(requests.AddWalls(wall, {town.Tile({0, 8}), town.Tile({1, 8})}));
     EXPECT_TRUE(requests.AddWalls(wall, {town.Tile({0, 8})}));
     EXPECT_FALSE(requests.AddWalls(wall, {town.Tile({1, 8})}));
+}
+
+TEST(BuildingRequests, AGrantIsLostOnlyOnceAWorkerHasBegun) {
+    Tables tables;
+    tables.buildings[Tables::House].need_count = true;
+    SmallTown town(tables);
+    const BuildingConfig& house = town.Config(Tables::House);
+    const TileIndex place = town.Tile({6, 0});
+    const auto cancel = [place](SmallTown& in) {
+        EXPECT_TRUE(in.Need<BuildingRequests>().RemoveBuildings({place}));
+        EXPECT_TRUE(in.Need<BuildingRequests>().RemoveBuildings({place})) << "a second tap, before the first arrives";
+        in.Run(1);
+    };
+    town.buildings.AddBuildingLeftCount(house, 1);
+    town.Build(Tables::House, {6, 0});
+    EXPECT_EQ(town.buildings.GetBuildingLeftCount(house), 0);
+    cancel(town);
+    EXPECT_EQ(town.buildings.GetBuildingLeftCount(house), 1);
+
+    town.Build(Tables::House, {6, 0});
+    SmallTown resumed(tables, {}, town.Save());
+    const int id = MapAlgorithms::GetTileIdByIndex(place);
+    resumed.Need<EnemyAttackSystem>().EnemyBuildingAttackMap.Add(id, {.Damage = 1});
+    resumed.Run(1);
+    EXPECT_FALSE(resumed.Find({6, 0}));
+    EXPECT_EQ(resumed.buildings.GetBuildingLeftCount(house), 1);
+
+    while (town.At({6, 0}).building_state == BuildingStateType::NOT_BUILDING) town.Run(1);
+    cancel(town);
+    EXPECT_EQ(town.buildings.GetBuildingLeftCount(house), 0);
 }
 
 TEST(BuildingRequests, AnOrderThatComesToNothingKeepsNoGrant) {
