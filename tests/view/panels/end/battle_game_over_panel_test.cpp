@@ -37,7 +37,7 @@ TEST_F(EndOfBattle, IsReportedOnceAndAskedForUntilThereIsAPlace) {
     backend.On(Report, PeerAnswer::Status(500));
     backend.On(Result, PeerAnswer::Status(500));
     ShowEnd();
-    Wait(5);                                                     // The banner comes first.
+    ASSERT_TRUE(WaitFor([&] { return TimesAsked(Report) == 1; }));
     tryAgain(Report, TestBackend::Refusal(ErrorKind::NO_ROOM));  // The player has already left: this is no failure.
     ASSERT_TRUE(WaitFor([&] { return TimesAsked(Result) == 1; }));
     tryAgain(Result, PeerAnswer::Ok(R"({"lastRank":2,"lastScoreChange":-5})"));
