@@ -28,6 +28,13 @@ constexpr Lesson Lessons[] = {{"FirstTown", 0}, {"FirstFight", 1}, {"Ink", 2},  
 struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {
     void LearnByDoingWhatTheGuideShows(std::string_view buildingMode);
     void LearnInSpiteOf(const std::function<void()>& doSomethingElse);
+    // Whether the building that the player is placing cannot be seen, because another one stands there.
+    bool IsNewBuildingHidden() {
+        const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
+        if (!building) return false;
+        const PlacementReport report = GetMatch().Read<PlacementRules>().Examine(building->Index(), *building->config);
+        return report.conflicts.ExactReasons().Contains(BuildingFailedError::TILE_HAS_BUILDING);
+    }
     void CloseEverything() {
         if (Scene().Get<GuideSystem>().CanCancelBph) Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
         Scene().Need<PanelSystem>().PopPanel();
@@ -50,6 +57,7 @@ void LessonsOfTheStory::LearnByDoingWhatTheGuideShows(std::string_view buildingM
         if (lesson->CurrentStepIndex() != step) {
             step = lesson->CurrentStepIndex();
             tries = 0;
+            EXPECT_FALSE(IsNewBuildingHidden()) << "at step " << step;
             KeepPicture(step);
         }
         zoomsIn = tries < Patience / 2;

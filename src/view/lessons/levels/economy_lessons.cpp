@@ -31,6 +31,8 @@ void GuideLevelInk::AddSteps(GuideSteps& steps) {
 
     const GuideTask buildHouse = MakeTask<GuideStepTask>(1, "建造1个民宅");
     steps.Add<GuideStepTaskStarted>(buildHouse);
+    // The cottage first appears in the middle of the view. The hall must not be there.
+    steps.Add<GuideStepCameraFocus>(TileIndex{100, 114});
     ChooseBuilding(steps, BuildingCategoryPopulation, BuildingTabHouse);
     PlaceBuilding(steps, "house_0", house);
     steps.Add<GuideStepCloseBuildingPlaceholder>();

@@ -153,6 +153,8 @@ void GuideLevelProductionLine::AddSteps(GuideSteps& steps) {
     const GuideTask build = MakeTask<GuideStepTask>(1, "建造一条产业链");
     steps.Add<GuideStepTaskStarted>(build);
     steps.Add<GuideStepAddBuildingCount>("yamen_0");
+    // The office first appears in the middle of the view. The hall must not be there.
+    steps.Add<GuideStepCameraFocus>(TileIndex{116, 111});
     ChooseBuilding(steps, BuildingCategoryBusiness, BuildingTabYamen);
     PlaceBuilding(steps, "yamen_0", office);
     steps.Add<GuideStepWaitForBuildFinish>(office);
