@@ -99,10 +99,12 @@ void GuideSpotlight::Follow() {
     blackCover->GetObject().SetActive(isSeen);
     squareFrame->GetObject().SetActive(isSeen);
     if (!isSeen) return;
-    const Rect light = LightOn(*_target);
+    const Rect light = LightOn(*_target, _padding);
     Rect withTexts = light;
+    // Only texts inside the frame have padding. Around other texts, it would show a strip of bright land.
+    const Vector2 textPadding = _isOnlyRead ? _padding : Vector2{};
     for (const Ref<RectTransform>& read : _readWith) {
-        if (read) withTexts = Enclosing(withTexts, LightOn(*read));
+        if (read) withTexts = Enclosing(withTexts, LightOn(*read, textPadding));
     }
     const Rect framed = _isOnlyRead ? withTexts : light;  // If there is nothing to press, the frame includes the texts.
     squareFrame->GetRectTransform().SetSize(framed.Size() + framePadding);
@@ -112,11 +114,11 @@ void GuideSpotlight::Follow() {
 }
 
 // The lit area around an element, in the cover's units.
-Rect GuideSpotlight::LightOn(const RectTransform& element) const {
+Rect GuideSpotlight::LightOn(const RectTransform& element, Vector2 padding) const {
     const RectTransform& cover = blackCover->GetRectTransform();
     const Rect seen = element.WorldRect();
     const Vector2 low = cover.FromScreen(seen.Min() + _offset), high = cover.FromScreen(seen.Max() + _offset);
-    const Vector2 middle = (low + high) * 0.5f, size = (high - low + _padding) * _zoom;
+    const Vector2 middle = (low + high) * 0.5f, size = (high - low + padding) * _zoom;
     return Rect::Between(middle - size * 0.5f, middle + size * 0.5f);
 }
 

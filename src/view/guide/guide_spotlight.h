@@ -50,7 +50,7 @@ private:
     Routine Focus(bool filterRaycast, bool blockAll);
     void Follow();
 
-    Rect LightOn(const RectTransform& element) const;
+    Rect LightOn(const RectTransform& element, Vector2 padding) const;
 
     Ref<RectTransform> _target;
     std::vector<Ref<RectTransform>> _readWith;
