@@ -7,7 +7,6 @@
 #include "engine/motion/tweens.h"
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
-#include "engine/ui/core/pointers.h"
 #include "engine/ui/core/ui_tweens.h"
 #include "sim/data/localization.h"
 #include "sim/data/tables/configurator.h"
@@ -38,7 +37,6 @@ BossEntrance::BossEntrance(Scope& scene)
         if (boss.key != _shownKey) _waiting.push_back(boss);
         if (!_isRunning) BeginWhenFree();
     });
-    scene.Need<Pointers>().pressed.Listen(*this, [this](const PointerData&) { GiveWay(); });
 }
 
 const MonoEnemyBase* BossEntrance::Find(const BossAppearsArg& boss) const {
@@ -55,36 +53,19 @@ bool BossEntrance::HasNext() {
 
 // Begins the next entrance once no finger is down.
 void BossEntrance::BeginWhenFree() {
-    constexpr float SecondsToLift = 0.1f;
-    constexpr int MostPresses = 3;  // After so many presses, the entrance no longer waits for the interface to fade.
+    constexpr float SecondsBetweenLooks = 0.1f;
     _isRunning = HasNext();
     if (!_isRunning) return;
-    if (_scene.Need<PlayerHands>().IsFingerDown()) return BeginIn(SecondsToLift);
-    FadeInterface(0);
-    if (_pressesHeeded == MostPresses) return Begin();
-    _fading = _tweens.After(*this, FadeSeconds, [this] { Begin(); }).Unscaled();
-}
-
-void BossEntrance::BeginIn(float seconds) {
-    _tweens.After(*this, seconds, [this] { BeginWhenFree(); }).Unscaled();
-}
-
-// Delays the entrance if the player presses something while the interface still fades out.
-void BossEntrance::GiveWay() {
-    constexpr float SecondsToGoOn = 1;
-    if (!_fading.Active()) return;
-    _fading.Kill();
-    ++_pressesHeeded;
-    FadeInterface(1);
-    BeginIn(SecondsToGoOn);
+    if (!_scene.Need<PlayerHands>().IsFingerDown()) return Begin();
+    _tweens.After(*this, SecondsBetweenLooks, [this] { BeginWhenFree(); }).Unscaled();
 }
 
 void BossEntrance::Begin() {
-    _pressesHeeded = 0;
     _scene.Need<EventBus>().Dispatch<ON_BOSS_ENTRANCE>();
     _lastView = _camera.GetObject().Position();
     _lastDistance = _camera.CameraDistance();
     LockPlayer(true);
+    FadeInterface(0);
     _match.LockPause();
     ShowNext();
 }

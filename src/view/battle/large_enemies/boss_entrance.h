@@ -3,7 +3,6 @@
 #include <deque>
 
 #include "engine/event/event_bus.h"
-#include "engine/motion/tween.h"
 #include "sim/units/enemies/mono_enemy_base.h"
 
 class CameraHolder;
@@ -24,8 +23,6 @@ private:
     const MonoEnemyBase* Find(const BossAppearsArg& boss) const;
     bool HasNext();
     void BeginWhenFree();
-    void BeginIn(float seconds);
-    void GiveWay();
     void Begin();
     void ShowNext();
     void ShowName(std::string_view boss);
@@ -43,8 +40,6 @@ private:
     const LargeEnemies& _enemies;
     std::deque<BossAppearsArg> _waiting;
     bool _isRunning = false;
-    Tween _fading;           // The entrance begins when this ends.
-    int _pressesHeeded = 0;  // Presses that have delayed the next entrance.
     std::string_view _shownKey;
     Vector3 _lastView;  // The player's view, to which the camera returns.
     float _lastDistance = 0;

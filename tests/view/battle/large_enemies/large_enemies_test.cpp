@@ -197,28 +197,17 @@ TEST(BossEntrance, TheViewStaysWhileAFingerDragsSomething) {
     EXPECT_TRUE(interface.interactable);
 }
 
-TEST(BossEntrance, GivesWayToAPressOnWhatFades) {
+TEST(BossEntrance, APressOnWhatFadesDoesNothing) {
     Giants field;
     const CanvasGroup& interface = CanvasGroup::Of(CanvasUtil::GameCanvas(field.Scene())->GetObject());
     field.Spawn("old_undertow", {9, 0});
     while (interface.alpha == 1) field.Frame();
     field.Tap("settings_btn");
-    field.Seconds(0.4);
-    EXPECT_TRUE(field.app.Need<Scenes>().Find("internal_settings_panel"));
+    field.Seconds(5);
+    EXPECT_FALSE(field.app.Need<Scenes>().Find("internal_settings_panel"));
     EXPECT_EQ(interface.alpha, 1);
-    field.Seconds(2);
-    EXPECT_TRUE(field.Scene().Need<CameraHolder>().LockMoving.Locked()) << "it has only waited";
-}
-
-TEST(BossEntrance, ComesAlsoWhileThePlayerTapsAllTheTime) {
-    Giants field;
-    field.Spawn("old_undertow", {9, 0});
-    auto& camera = field.Scene().Need<CameraHolder>();
-    for (int tap = 0; tap < 60 && !camera.LockMoving.Locked(); ++tap) {
-        field.TapAt({700, 300});
-        field.Seconds(0.1);
-    }
-    EXPECT_TRUE(camera.LockMoving.Locked());
+    field.Tap("settings_btn");
+    EXPECT_TRUE(field.app.Need<Scenes>().Find("internal_settings_panel"));
 }
 
 TEST(BossEntrance, IsNotForOneThatHasDiedOrAfterTheEnd) {
