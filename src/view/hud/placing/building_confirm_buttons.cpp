@@ -1,7 +1,9 @@
 #include "view/hud/placing/building_confirm_buttons.h"
 
 #include "engine/base/scope.h"
+#include "sim/data/localization.h"
 #include "view/guide/guide_system.h"
+#include "view/hud/placing/shortage_text.h"
 #include "view/ui/framework/screens/double_tap_shield.h"
 
 namespace {
@@ -38,9 +40,13 @@ void BuildingConfirmButtons::OnConfirm() {
     if (guide.IsGuideSystemWorking() && guide.AutoCloseBphAfterConfirm) events.Dispatch<ON_CANCEL_BUILD_BUILDING>();
 }
 
-// Disables the confirm button. A tap on it gives a reason only if the view over the building shows none.
+// Disables the confirm button. A tap on it tells the first reason.
 void BuildingConfirmButtons::Refuse(const OnDisableConfirmBtnArg& refusal) {
-    const bool isTold =
-        !refusal.ReasonDic.Empty() || !refusal.LackingResList.resources.empty() || !refusal.otherReason.empty();
-    _confirm->SetInteractable(false, isTold ? "" : NotYet);
+    std::string reason = refusal.otherReason.empty() ? NotYet : refusal.otherReason;
+    if (!refusal.ReasonDic.Empty()) {
+        reason = GetScope().Need<Localization>().GetBuildingFailedError(*refusal.ReasonDic.begin());
+    } else if (!refusal.LackingResList.resources.empty()) {
+        reason = ShortageText(GetScope(), refusal.LackingResList);
+    }
+    _confirm->SetInteractable(false, reason);
 }

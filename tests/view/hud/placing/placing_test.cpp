@@ -148,13 +148,16 @@ TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
     EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << "it is said over the place, too";
     Tap("btn_Confirm");
-    EXPECT_EQ(Hint(), "") << "and not once more";
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_HAS_BUILDING));
 
     const ResourceModel& stock = match.Need<ResourceModel>();
     match.Need<ResourceModel>().OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});
+    Wait(4);  // The hint has disappeared.
     TapTile(Hall() + TileIndex{6, -3});
     Wait(0.3);
     EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
+    Tap("btn_Confirm");
+    EXPECT_THAT(Hint(), testing::HasSubstr(app.Need<Localization>().GetResourceNameByKey("wood")));
     Tap("btn_square_cancle");
     EXPECT_EQ(buildings.GetBuildingList().size(), before);
     ExpectNothingLeft();
