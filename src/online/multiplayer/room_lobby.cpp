@@ -254,7 +254,7 @@ Task<> RoomLobby::LookForMatch(int visit, int look) {
     } else if (match.Succeeded()) {
         if (match.reply.WaitingCount > _waitingCount) _lastArrival = _account.Need<FrameClock>().RealTime();
         _waitingCount = match.reply.WaitingCount;
-        _doOtherVersionsWait = match.reply.OtherVersionsWaiting > 0;
+        _doOtherVersionsWait |= match.reply.OtherVersionsWaiting > 0;
         OnChanged.Raise();
     }
 }

@@ -46,7 +46,7 @@ public:
     bool IsCancelling() const { return _isCancelling; }
     bool IsCutOff() const { return _isCutOff; }                        // The backend does not answer just now.
     int WaitingCount() const { return _waitingCount; }                 // Waiting players of compatible versions.
-    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players of incompatible versions are waiting.
+    bool DoOtherVersionsWait() const { return _doOtherVersionsWait; }  // Players of other versions wait or have waited.
     int SecondsWaited() const;                                         // Rounded up.
     int SecondsToBattle() const;                                       // Only valid while two or three players wait.
     const std::optional<RoomInfo>& Room() const { return _room; }

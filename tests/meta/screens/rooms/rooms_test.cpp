@@ -800,8 +800,10 @@ TEST_F(RoomsBehindARoad, TheWaitForOpponentsCanBeLeft) {
     };
     EXPECT_TRUE(advises("It begins in "));
     road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 1, .OtherVersionsWaiting = 1});
-    EXPECT_TRUE(advises("Somebody else waits, but plays another version"));
-    game.Wait(0.5);
+    EXPECT_TRUE(advises("Somebody else looked for opponents, but plays another version"));
+    road.Answer(GameMatchApi::CheckMatched, {.WaitingCount = 1});  // Their battle has begun.
+    game.Wait(2);
+    EXPECT_TRUE(advises("Somebody else looked for opponents"));
     road.Answer(GameMatchApi::CancelMatch, false);
     game.Tap("window/cancel");
     EXPECT_TRUE(game.WaitFor([&] { return game.Lobby().IsCancelling(); }));
