@@ -13,19 +13,27 @@ namespace {
 
 constexpr unsigned Argon2Passes = 3;
 constexpr size_t Argon2Bytes = 24 << 20;
-constexpr int64_t SecondsForTheQueueToClear = 2;
 
-// Commits the transaction, then waits for a turn to hash. Refuses if too many calls wait already.
+// Commits the transaction, then waits for a turn to hash. Refuses if too many of the caller's calls wait already.
 class HashingTurn {
 public:
-    explicit HashingTurn(ServerCall& call) : _queue(call.site.hashing), _caller(call.request.callersNetwork) {
+    explicit HashingTurn(ServerCall& call) : _site(call.site), _caller(call.request.callersNetwork) {
         call.db.Commit();
-        if (!_queue.Enter(_caller)) RefuseFor(call, SecondsForTheQueueToClear);
+        RefuseFor(call, _site.quotas.hashes.Take(_caller));
+        _site.hashing.Begin(_caller);
+        if (!_site.isEnding) return;
+        End();
+        RefuseFor(call, 1);
     }
-    ~HashingTurn() { _queue.Leave(_caller); }
+    ~HashingTurn() { End(); }
 
 private:
-    HashingQueue& _queue;
+    void End() const {
+        _site.hashing.End();
+        _site.quotas.hashes.GiveBack(_caller);
+    }
+
+    const ServerSite& _site;
     const std::string& _caller;
 };
 

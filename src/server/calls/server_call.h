@@ -8,9 +8,10 @@
 #include <string_view>
 
 #include "engine/time/wall_clock.h"
-#include "server/calls/hashing_queue.h"
 #include "server/calls/server_content.h"
 #include "server/http/exchange.h"
+#include "server/http/quota.h"
+#include "server/store/caller_turns.h"
 #include "server/store/transaction.h"
 
 inline constexpr int64_t SecondsInADay = 24 * 60 * 60;
@@ -28,6 +29,8 @@ struct CallQuotas {
     // all strangers together.
     GuessQuotas passwords{Quota(10, 15 * 60), Quota(100, 5 * 60)};
     GuessQuotas codes{Quota(10, 30 * 60), Quota(30, 30 * 60)};
+    // Calls that wait to hash a password, per caller. Without a limit, they could use up all calls of his address.
+    Quota hashes{64};
     Quota giftCodes{10, 10 * 60};                                        // Wrong codes, per player.
     Quota identities{5, 12 * 60}, identifiedDevices{20, SecondsInADay};  // Per account.
     Quota results{100, 60};                                              // Match results, per player.
@@ -44,7 +47,7 @@ struct ServerSite {
     bool cheapPasswords = false;
     mutable std::atomic<bool> isEnding = false;  // Ends long calls early, because the server waits for them.
     mutable std::mutex settlingAll;              // Held while a call settles all players.
-    mutable HashingQueue hashing;
+    mutable CallerTurns hashing;                 // One password at a time, because a hash takes much memory.
     mutable CallQuotas quotas;
 };
 

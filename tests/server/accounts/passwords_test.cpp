@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 #include <sodium.h>
 
-#include <atomic>
 #include <thread>
 #include <vector>
 
@@ -15,47 +14,48 @@
 
 namespace passwords_test {
 
-TEST(ServerPasswords, ACallerWithAFullQueueLeavesPlacesAndTriesToTheOthers) {
-    ASSERT_GE(sodium_init(), 0);
-    const TemporaryFolder folder;
-    Database database(folder / "a.db", ServerSchema());
-    const ManualWallClock clock;
-    const ServerContent content(SourceFolder() / "content/server");
-    const ServerSite site{.database = database, .clock = clock, .content = content, .cheapPasswords = true};
-    const std::string password = "correct4horse", flooded = "192.0.2.1", other = "192.0.2.2";
-
-    const auto callFrom = [&](const std::string& address, auto act) {
-        const IncomingRequest request{.callersNetwork = address};
+struct ServerPasswords : testing::Test {
+    ServerPasswords() {
+        EXPECT_GE(sodium_init(), 0);
+        const IncomingRequest request;
         ServerCall call(site, request);
-        return act(call);
-    };
-    const auto makeHash = [&](ServerCall& call) { return HashNewPassword(call, password); };
-    const std::string hash = callFrom(other, makeHash);
-    const auto isRight = [&](ServerCall& call) { return MatchesHash(call, password, hash, {}); };
-
-    for (int i = 0; i < HashingQueue::MostAtOnceOfACaller; ++i) ASSERT_TRUE(site.hashing.Enter(flooded));
-    std::atomic<int> hashed = 0, refused = 0;
-    std::vector<std::jthread> waiting;
-    constexpr int Places = HashingQueue::MostCallsOfACaller - HashingQueue::MostAtOnceOfACaller, TooMany = 3;
-    for (int i = 0; i < Places + TooMany; ++i) {
-        waiting.emplace_back([&] {
-            try {
-                callFrom(flooded, makeHash);
-                ++hashed;
-            } catch (const Refusal& refusal) {
-                refused += refusal.error == 10009;
-            }
-        });
+        hash = HashNewPassword(call, Password);
     }
-    while (refused < TooMany) std::this_thread::yield();
-    EXPECT_TRUE(callFrom(other, isRight));
-    for (int i = 0; i < 20; ++i) EXPECT_THROW(callFrom(flooded, isRight), Refusal);
-    EXPECT_EQ(hashed, 0);
 
-    for (int i = 0; i < HashingQueue::MostAtOnceOfACaller; ++i) site.hashing.Leave(flooded);
+    bool IsRight(const std::string& caller) const {
+        const IncomingRequest request{.callersNetwork = caller};
+        ServerCall call(site, request);
+        return MatchesHash(call, Password, hash, {});
+    }
+
+    static inline const std::string Password = "correct4horse", Crowded = "192.0.2.1", Other = "192.0.2.2";
+    const TemporaryFolder folder;
+    Database database{folder / "a.db", ServerSchema()};
+    const ManualWallClock clock;
+    const ServerContent content{SourceFolder() / "content/server"};
+    const ServerSite site{.database = database, .clock = clock, .content = content, .cheapPasswords = true};
+    std::string hash;
+};
+
+TEST_F(ServerPasswords, ACallerWithTooManyWaitingCallsIsRefused) {
+    while (site.quotas.hashes.Take(Crowded) == 0) {
+    }
+    for (int i = 0; i < 20; ++i) EXPECT_THROW(IsRight(Crowded), Refusal);
+    EXPECT_TRUE(IsRight(Other));
+    site.quotas.hashes.GiveBack(Crowded);
+    for (int i = 0; i < 20; ++i) EXPECT_TRUE(IsRight(Crowded)) << "a refused try is none";
+}
+
+// The server waits for all calls before it ends.
+TEST_F(ServerPasswords, CallsThatWaitToHashEndWithTheServer) {
+    site.hashing.Begin(Other);
+    std::vector<std::jthread> waiting;
+    for (int i = 0; i < 20; ++i) waiting.emplace_back([&] { EXPECT_THROW(IsRight(Crowded), Refusal); });
+    site.isEnding = true;
+    site.hashing.End();
     waiting.clear();
-    EXPECT_EQ(hashed, Places);
-    EXPECT_TRUE(callFrom(flooded, isRight)) << "a refused try is none";
+    site.isEnding = false;
+    EXPECT_TRUE(IsRight(Crowded));
 }
 
 }  // namespace passwords_test
