@@ -35,6 +35,6 @@ void AddDivisionRoutes(BackendRoutes& backend) {
     });
 
     backend.Add(DivisionApi::CheckDivisionReward, TellOfSettlement);
-    backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision,
-                        [&tables = backend.tables](ServerCall& call) { SettleAll(call, tables); });
+    // Nothing to do: each player's next call settles his periods.
+    backend.routes.Open(RefreshDivisionScoreApi::RefreshDivision, [](ServerCall&) {});
 }

@@ -7,11 +7,6 @@
 
 namespace {
 
-struct DueSettlement {
-    int64_t period = 0, player = 0;
-    RECORD(DueSettlement, period, player)
-};
-
 // The reward of the first row that fits the place or division.
 std::optional<GeneralReward> FindReward(const Configurator& tables, RankRewardType type, int place) {
     for (const RankRewardConfig& row : tables.Get<RankRewardConfig>()) {
@@ -64,29 +59,4 @@ void Settle(Player& player) {
     if (periods.empty()) return;
     db.Run("UPDATE ranks SET settled = 1 WHERE player = ? AND period < ?", player.call.player, current);
     db.Run("UPDATE endless_ranks SET settled = 1 WHERE player = ? AND period < ?", player.call.player, current);
-}
-
-void SettleAll(const ServerCall& call, const Configurator& tables) {
-    constexpr int AtOnce = 10;  // Players per transaction. Other calls need the database, too.
-    // Settlements run one after another, because each running one makes all other calls wait longer.
-    const std::lock_guard lock(call.site.settlingAll);
-    PlayerCall due(call.site, call.request);
-    DueSettlement last;
-    while (!call.site.isEnding) {
-        const std::vector<DueSettlement> next = due.db.All<DueSettlement>(
-            "SELECT period, player FROM ranks WHERE (period, player) > (?1, ?2) AND period < ?3 AND NOT settled "
-            "UNION SELECT period, player FROM endless_ranks "
-            "WHERE (period, player) > (?1, ?2) AND period < ?3 AND NOT settled "
-            "ORDER BY period, player LIMIT ?4",
-            last.period, last.player, CurrentRankPeriod(call.now), AtOnce);
-        if (next.empty()) return;
-        for (const DueSettlement& settlement : next) {
-            due.player = settlement.player;
-            Player player(due, tables);
-            Settle(player);
-            player.Save();
-        }
-        last = next.back();
-        due.db.Commit();
-    }
 }

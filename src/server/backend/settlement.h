@@ -5,6 +5,3 @@
 
 // Settles each ended ranking period: pays the player, and moves him between the divisions.
 void Settle(Player& player);
-
-// Settles the ended ranking periods of all players.
-void SettleAll(const ServerCall& call, const Configurator& tables);

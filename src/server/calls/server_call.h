@@ -3,7 +3,6 @@
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
-#include <mutex>
 #include <string>
 #include <string_view>
 
@@ -45,8 +44,7 @@ struct ServerSite {
     std::filesystem::path outbox;
     bool isForFriends = false;  // See ServerSettings.
     bool cheapPasswords = false;
-    mutable std::atomic<bool> isEnding = false;  // Ends long calls early, because the server waits for them.
-    mutable std::mutex settlingAll;              // Held while a call settles all players.
+    mutable std::atomic<bool> isEnding = false;  // Ends waiting calls early, because the server waits for them.
     mutable CallerTurns hashing;                 // One password at a time, because a hash takes much memory.
     mutable CallQuotas quotas;
 };

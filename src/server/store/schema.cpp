@@ -174,6 +174,7 @@ CREATE TABLE battle_results (
 ) STRICT, WITHOUT ROWID;
 )";
 
+// No longer used. A step that drops these indexes would make earlier versions refuse the database.
 constexpr const char* DueSettlements = R"(
 CREATE INDEX ranks_to_settle ON ranks (period) WHERE NOT settled;
 CREATE INDEX endless_ranks_to_settle ON endless_ranks (period) WHERE NOT settled;

@@ -474,6 +474,7 @@ TEST_F(Backend, WhatASeasonsPassHasLeftComesOnceByLetter) {
 TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     const auto free = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
+    EXPECT_EQ(NewClient().Request("GET", RefreshDivisionScoreApi::RefreshDivision.path).status, 200);
     server.clock.Advance(std::chrono::hours(24));
     EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Value().AssetsChange->NewCoin, 0);
     EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Error(), int(REPEAT_BUYING));
@@ -496,20 +497,6 @@ TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
     const int noted = int(UserRemoteDataUtils::Key::LAST_SEEN_SETTLEMENT);
     Call(UserCustomDataApi::SetUserIntData, {.userData = fmt::format("{}|{}", noted, periodEnd / 86'400)});
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
-}
-
-TEST_F(Backend, WhoeverKeepsTheServerCanHaveWhatIsDueSettled) {
-    for (const RawClient& player : {client, NewPlayer("Bob")}) EXPECT_EQ(Send(player, WonMatch()).Error(), Accepted);
-    const auto refresh = [&] {
-        EXPECT_EQ(NewClient().Request("GET", RefreshDivisionScoreApi::RefreshDivision.path).status, 200);
-        return server.Sql("SELECT state FROM players") + server.Sql("SELECT sum(settled) FROM ranks");
-    };
-    const std::string before = refresh();
-    EXPECT_TRUE(before.ends_with("\n0\n"));
-    server.clock.Advance(std::chrono::hours(48));
-    const std::string settled = refresh();
-    EXPECT_TRUE(settled.ends_with("\n2\n"));
-    EXPECT_EQ(refresh(), settled);
 }
 
 // DivisionRankLine has one row for each place in a group.
