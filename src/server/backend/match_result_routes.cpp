@@ -1,7 +1,5 @@
 #include <algorithm>
-#include <climits>
 #include <cmath>
-#include <map>
 
 #include "server/backend/backend_routes.h"
 #include "server/backend/match_score.h"
@@ -64,26 +62,6 @@ void CheckMatch(const Player& player, const GameEndMessage& match) {
     if (!isSound) throw Refusal(ErrorKind::WRONG_GAME_SCORE, "the record holds what no match gives");
 }
 
-// The most that one match adds to an achievement.
-int MostOfAMatch(const std::string& feat, int killCount) {
-    constexpr int KillsOfTheSecondWin = 1650;  // The game always reports this number for the second win.
-    if (feat == "enemy_kill") return std::max(killCount, KillsOfTheSecondWin);
-    return feat == "map_clear" || feat == "hero_win_game" ? 1 : INT_MAX;
-}
-
-void AdvanceAchievements(Player& player, const std::vector<AchievementRecord>& records, int killCount) {
-    // How much this match may still add to each achievement and target. The wins of all heroes share one entry.
-    std::map<std::pair<std::string, std::string>, int> left;
-    for (const AchievementRecord& achieved : records) {
-        const std::string target = achieved.Target.value_or("");
-        const std::pair counted(achieved.Key, achieved.Key == "hero_win_game" ? "" : target);
-        int& most = left.try_emplace(counted, MostOfAMatch(achieved.Key, killCount)).first->second;
-        const int count = std::clamp(achieved.Count, 0, most);
-        AdvanceAchievement(player, achieved.Key, target, count);
-        most -= count;
-    }
-}
-
 // Pays a match once. A repeated request gets the first reply again, with the present progress.
 template <typename Message, typename Settle>
 OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Settle settle) {
@@ -101,7 +79,8 @@ OnGameEndReply PayOnce(Player& player, bool endless, const Message& record, Sett
         throw Refusal(ErrorKind::NOT_READY_FOR_CLAIM, "too many results at once");
 
     const std::vector<UserAchievement> before = player.state.achievements;
-    AdvanceAchievements(player, record.AchievementRecords, record.KillCount);
+    for (const AchievementRecord& achieved : record.AchievementRecords)
+        AdvanceAchievement(player, achieved.Key, achieved.Target.value_or(""), achieved.Count);
     for (const TaskRecord& task : record.TaskRecords) AdvanceTask(player, task.Key, task.Count);
     OnGameEndReply reply = settle(player, record);
     db.Run("INSERT INTO results (player, endless, started_at, reply) VALUES (?, ?, ?, ?)", player.call.player, endless,

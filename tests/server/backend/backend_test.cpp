@@ -200,26 +200,16 @@ TEST_F(Backend, AMatchScoresNoMoreThanItsPlayersOwnDifficulty) {
     EXPECT_EQ(scoreAt(3, 9'999), hardest);
 }
 
-TEST_F(Backend, AMatchBringsNoFeatMoreThanItCan) {
+TEST_F(Backend, ForgedCountsNeitherOverflowNorTakeProgressBack) {
     GameEndMessage match = WonMatch();
-    match.AchievementRecords = {{"map_clear", "forest", 1000}, {"map_clear", "forest", 1}, {"map_clear", "rain", 1},
-                                {"hero_win_game", "0", 1},     {"hero_win_game", "1", 1},  {"build_building", "5", 30}};
-    const auto progressOf = [&] {
-        std::vector<std::pair<std::string, int>> progress;
-        for (const UserAchievement& achieved : Send(client, match).Value().AchievementChange)
-            progress.emplace_back(achieved.Target, achieved.Progress);
-        return progress;
-    };
-    using testing::Pair;
-    EXPECT_THAT(progressOf(),
-                testing::UnorderedElementsAre(Pair("forest", 1), Pair("rain", 1), Pair("0", 1), Pair("5", 30)));
-    ++match.GameStartTime;
-    match.AchievementRecords = {{"enemy_kill", "enemy_0", 1650}, {"enemy_kill", "enemy_1", 50}};
-    EXPECT_THAT(progressOf(), testing::UnorderedElementsAre(Pair("enemy_0", 1650), Pair("enemy_1", 50)));
-    ++match.GameStartTime;
-    match.KillCount = 5000;
-    match.AchievementRecords = {{"enemy_kill", "enemy_0", INT_MAX}};
-    EXPECT_THAT(progressOf(), testing::ElementsAre(Pair("enemy_0", 6650)));
+    match.AchievementRecords = {{"enemy_kill", "enemy_0", INT_MAX},
+                                {"enemy_kill", "enemy_0", INT_MAX},
+                                {"enemy_kill", "enemy_0", INT_MIN},
+                                {"enemy_kill", "nobody", 1},
+                                {"nothing", "enemy_0", 1}};
+    const auto changes = Send(client, match).Value().AchievementChange;
+    ASSERT_EQ(changes.size(), 1u);
+    EXPECT_EQ(changes[0].Progress, INT_MAX);
 }
 
 TEST_F(Backend, StoryMapsArePaidAsOneLeadsToAnother) {
