@@ -16,7 +16,6 @@
 #include "server/backend/ranks.h"
 #include "server/backend/sensitive_words.h"
 #include "server/backend/shown_text.h"
-#include "server/calls/secrets.h"
 #include "sim/core/consts.h"
 #include "sim/data/lookups/account_rules.h"
 
@@ -141,9 +140,6 @@ ChangeSignatureReply ChangeSignature(Player& player, const ChangeSignatureArg& c
     return reply;
 }
 
-// The two tables that the game can store for its player. Each enumerator is a bit in the column sessions.unseen_values.
-enum class CustomTable { Ints = 1, Texts = 2 };
-
 // Returns the player's stored texts, and adds an entry with his one-time purchases.
 std::string TextsWithPurchases(const PlayerState& state) {
     const std::string key = std::to_string(int(UserRemoteDataUtils::Key::BOUGHT_ONCE));
@@ -168,33 +164,10 @@ std::string IntsWithGrants(const Player& player) {
     return ints;
 }
 
-UserCustomData FetchCustomData(Player& player) {
-    player.call.db.Run("UPDATE sessions SET unseen_values = 0 WHERE digest = ? AND unseen_values <> 0",
-                       DigestOfSecret(player.call.token));
-    return {player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
-}
-
-// Refuses the call if another device has changed this table since the game fetched it. The next call succeeds.
-void RefuseIfOutdated(Player& player, CustomTable table) {
-    PlayerCall& call = player.call;
-    const bool isOutdated =
-        call.db.Run("UPDATE sessions SET unseen_values = unseen_values & ~?1 WHERE digest = ?2 AND unseen_values & ?1",
-                    table, DigestOfSecret(call.token));
-    if (!isOutdated) return;
-    player.Save();  // Otherwise the refusal below would undo the changes made before this handler.
-    call.db.Commit();
-    throw Refusal(ErrorKind::MESSAGE_INVALID, "another device has changed them");
-}
-
-int SetCustomData(Player& player, CustomTable table, const SetUserDataQuery& change) {
+// Replaces one of the two tables that the game can store for its player.
+int SetCustomData(std::string& table, const SetUserDataQuery& change) {
     if (!change.userData || WriteJson(*change.userData).size() > MostCustomData) throw Refusal::Invalid("userData");
-    RefuseIfOutdated(player, table);
-    UserCustomData& custom = player.state.custom;
-    std::string& kept = table == CustomTable::Ints ? custom.IntData : custom.StrData;
-    if (kept == *change.userData) return 0;
-    kept = *change.userData;
-    player.call.db.Run("UPDATE sessions SET unseen_values = unseen_values | ? WHERE player = ? AND digest <> ?", table,
-                       player.call.player, DigestOfSecret(player.call.token));
+    table = *change.userData;
     return 0;
 }
 
@@ -220,12 +193,14 @@ void AddUserInfoRoutes(BackendRoutes& backend) {
         return player.state.info;
     });
 
-    backend.Add(UserCustomDataApi::FetchUserData, FetchCustomData);
+    backend.Add(UserCustomDataApi::FetchUserData, [](Player& player) {
+        return UserCustomData{player.state.custom.PlayerId, IntsWithGrants(player), TextsWithPurchases(player.state)};
+    });
     backend.Add(UserCustomDataApi::SetUserIntData, [](Player& player, const SetUserDataQuery& change) {
-        return SetCustomData(player, CustomTable::Ints, change);
+        return SetCustomData(player.state.custom.IntData, change);
     });
     backend.Add(UserCustomDataApi::SetUserStringData, [](Player& player, const SetUserDataQuery& change) {
-        return SetCustomData(player, CustomTable::Texts, change);
+        return SetCustomData(player.state.custom.StrData, change);
     });
 
     backend.Add(GameApi::ReplaceSensitiveWords, [](Player& player, const ReplaceSensitiveWordsQuery& asked) {

@@ -253,9 +253,8 @@ UPDATE players SET signature = json_extract(state, '$.info.Signature'), icon = j
 CREATE INDEX players_by_name ON players (name COLLATE NOCASE);
 )";
 
-// Which values another device has changed since this session fetched them, as bits: 1 for numbers, 2 for texts.
 constexpr const char* UnseenValues = R"(
-ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- Of 1 the numbers, of 2 the texts.
+ALTER TABLE sessions ADD COLUMN unseen_values INTEGER NOT NULL DEFAULT 0;  -- No longer used.
 )";
 
 constexpr const char* OfferedQuestionnaires = R"(

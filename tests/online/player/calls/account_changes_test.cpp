@@ -209,6 +209,13 @@ TEST_F(AccountChanges, ThatAnotherDeviceHasMadeAreKnownOnceTheyAreRefused) {
     }
 }
 
+TEST_F(AccountChanges, OfTheNameOnAnotherDeviceAreShown) {
+    Scope& account = Start();
+    server.Sql("UPDATE players SET state = json_set(state, '$.info.Name', 'Berta')");
+    app->Await(account.Need<PlayerAccount>().Refresh());
+    EXPECT_EQ(account.Need<PlayerProfile>().User()->Name, "Berta");
+}
+
 TEST_F(AccountChanges, ALineThatIsDownIsToldOfOnce) {
     Scope& account = Start();
     int hints = 0;
