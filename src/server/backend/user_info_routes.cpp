@@ -1,12 +1,8 @@
 #include <fmt/format.h>
 #include <unicode/uscript.h>
-#include <unicode/uspoof.h>
 
 #include <algorithm>
 #include <array>
-#include <iterator>
-#include <ranges>
-#include <stdexcept>
 
 #include "engine/text/strings.h"
 #include "engine/text/unicode.h"
@@ -35,55 +31,22 @@ void CheckIcon(int icon) {
         throw Refusal(ErrorKind::INVALID_PLAYER_ICON_INDEX, "there is no such picture");
 }
 
-UScriptCode ScriptOf(char32_t letter) {
-    UErrorCode failure = U_ZERO_ERROR;
-    return uscript_getScript(UChar32(letter), &failure);
-}
-
-bool IsForeignToLatin(char32_t letter) {
-    constexpr std::array Fitting = {USCRIPT_LATIN, USCRIPT_COMMON, USCRIPT_INHERITED};
-    return std::ranges::find(Fitting, ScriptOf(letter)) == Fitting.end();
-}
-
-// Whether Unicode's table of similar letters turns all `letters` into Latin ones or digits, like ס into o. False for
-// 丶, which turns into a backslash: many players adorn a Latin name with it.
-bool ReadAsLatin(std::u32string_view letters) {
-    UErrorCode failure = U_ZERO_ERROR;
-    const icu::LocalUSpoofCheckerPointer table(uspoof_open(&failure));
-    const auto written =
-        icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(letters.data()), int(letters.size()));
-    icu::UnicodeString read;
-    uspoof_getSkeletonUnicodeString(table.getAlias(), 0, written, read, &failure);
-    if (U_FAILURE(failure)) throw std::runtime_error(u_errorName(failure));
-    for (int32_t place = 0; place < read.length(); place = read.moveIndex32(place, 1)) {
-        const auto letter = char32_t(read.char32At(place));
-        const bool isDigit = letter >= U'0' && letter <= U'9';
-        if (IsForeignToLatin(letter) || (ScriptOf(letter) == USCRIPT_COMMON && !isDigit)) return false;
-    }
-    return true;
-}
-
-// True if a word mixes Latin with a similar alphabet, such as Greek, or with single letters that look Latin.
-// Also true for letters like 𝐀.
+// True if a word mixes Latin with a similar alphabet, such as Greek, or contains a letter like 𝐀.
 bool HasLookalikes(std::string_view name) {
     constexpr std::array Similar = {USCRIPT_CYRILLIC, USCRIPT_GREEK,  USCRIPT_ARMENIAN,
                                     USCRIPT_CHEROKEE, USCRIPT_COPTIC, USCRIPT_LISU};
-    const auto isLatin = [](char32_t letter) { return ScriptOf(letter) == USCRIPT_LATIN; };
-    const auto isSimilar = [&](char32_t letter) {
-        return std::ranges::find(Similar, ScriptOf(letter)) != Similar.end();
-    };
-    const auto isPhoneticOrMathematical = [](char32_t letter) {
-        return (letter >= 0x1D00 && letter <= 0x1DBF) || (letter >= 0x1D400 && letter <= 0x1D7FF);
-    };
-    const std::u32string letters = DecodeUtf8(name);
-    if (std::ranges::any_of(letters, isPhoneticOrMathematical)) return true;
-    return std::ranges::any_of(std::views::split(letters, U' '), [&](const auto& part) {
-        const std::u32string_view word(part.begin(), part.end());
-        if (std::ranges::none_of(word, isLatin)) return false;
-        std::u32string foreign;
-        std::ranges::copy_if(word, std::back_inserter(foreign), IsForeignToLatin);
-        return std::ranges::any_of(foreign, isSimilar) || (!foreign.empty() && ReadAsLatin(foreign));
-    });
+    bool hasLatin = false, hasSimilar = false;
+    for (const char32_t letter : DecodeUtf8(name)) {
+        UErrorCode failure = U_ZERO_ERROR;
+        const UScriptCode script = uscript_getScript(UChar32(letter), &failure);
+        if (letter == U' ') hasLatin = hasSimilar = false;
+        hasLatin |= script == USCRIPT_LATIN;
+        hasSimilar |= std::ranges::find(Similar, script) != Similar.end();
+        const bool isPhoneticOrMathematical =
+            (letter >= 0x1D00 && letter <= 0x1DBF) || (letter >= 0x1D400 && letter <= 0x1D7FF);
+        if ((hasLatin && hasSimilar) || isPhoneticOrMathematical) return true;
+    }
+    return false;
 }
 
 // Returns the name to store, or refuses it.

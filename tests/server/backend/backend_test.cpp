@@ -41,12 +41,12 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(nameOf("七个汉字太长了"), int(USER_NAME_LENGTH_LIMIT));
     EXPECT_EQ(nameOf("白痴白痴白痴白痴"), int(USER_NAME_LENGTH_LIMIT)) << "its words are looked at later";
     for (const char* name : {"An Idiot", "An I\u200Bdiot", "", "  ", "\n", "\u200B", "\u3164", "\uFFFF", "\u0410nn",
-                             "An\u03BD", "\U0001D400nn", "B\u05E1b", "B\u101Db"})
+                             "An\u03BD", "\U0001D400nn"})
         EXPECT_EQ(nameOf(name), int(INVALID_USER_NAME)) << name;
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
     EXPECT_EQ(Call(newcomer, UserInfoApi::FetchUserInfo).Value().Name, "六个汉字正好");
-    for (const char* name : {"Аня GG", "Ann丶"})
+    for (const char* name : {"Аня GG", "Ann丶", "Ann٥"})
         EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = name}).Error(), Accepted) << name;
     EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {"ANN"}).Value().Name, "ANN");
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
@@ -464,7 +464,6 @@ TEST_F(Backend, WhatASeasonsPassHasLeftComesOnceByLetter) {
 TEST_F(Backend, AnOfferKeepsItsPriceUntilTheNextOnesAreListed) {
     const auto offers = Call(UserPaymentApi::FetchCommodityList, {.timeZoneOffset = 0}).Value().DailyStoreItems;
     const auto free = std::ranges::find(offers, 0, &UserDailyStoreItem::Price);
-    EXPECT_EQ(NewClient().Request("GET", RefreshDivisionScoreApi::RefreshDivision.path).status, 200);
     server.clock.Advance(std::chrono::hours(24));
     EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Value().AssetsChange->NewCoin, 0);
     EXPECT_EQ(Call(UserPaymentApi::BuyDailyStoreItem, {.itemId = free->ItemId}).Error(), int(REPEAT_BUYING));
@@ -475,6 +474,7 @@ TEST_F(Backend, AnAccountIsSettledOnceForEachPeriodItPlayed) {
     EXPECT_FALSE(Call(DivisionApi::CheckDivisionReward).Value().NotifyDivisionChange);
     const int coins = Assets().CoinCount;
     server.clock.Advance(std::chrono::hours(48));
+    EXPECT_EQ(NewClient().Request("GET", RefreshDivisionScoreApi::RefreshDivision.path).status, 200);
     EXPECT_GT(Assets().CoinCount, coins);
     const int settled = Assets().CoinCount;
     const CheckDivisionRewardResponse news = Call(DivisionApi::CheckDivisionReward).Value();
