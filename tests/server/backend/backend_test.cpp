@@ -46,7 +46,7 @@ TEST_F(Backend, ANewcomerNeedsANameOfHisOwn) {
     EXPECT_EQ(newcomer.Request("POST", UserInfoApi::AddUserInfo.path, "{\"name\":\"\xFF\"}").status, 400);
     EXPECT_EQ(nameOf(" 六个汉字正好"), Accepted);
     EXPECT_EQ(Call(newcomer, UserInfoApi::FetchUserInfo).Value().Name, "六个汉字正好");
-    for (const char* name : {"Аня GG", "Ann丶", "Ann٥"})
+    for (const char* name : {"Аня GG", "Ann丶", "Ann٥", "Moroni"})
         EXPECT_EQ(Call(NewGuest(), UserInfoApi::AddUserInfo, {}, {.Name = name}).Error(), Accepted) << name;
     EXPECT_EQ(Call(UserInfoApi::ChangeUserName, {}, {"ANN"}).Value().Name, "ANN");
     EXPECT_EQ(nameOf("Bob"), int(DUPLICATE_RECORDS));
