@@ -25,7 +25,7 @@ constexpr std::pair<std::string_view, const char*> WebMailPages[] = {
 bool RegexUtil::IsPhoneNumber(std::string_view phoneNumber) { return Regex("^1[0-9]{10}$").IsMatch(phoneNumber); }
 
 bool RegexUtil::IsEmail(std::string_view email) {
-    return Regex(R"(^[\w.+-]+@(\[([0-9]{1,3}\.){3}|([\w-]+\.)+)([a-zA-Z]{2,63}|[0-9]{1,3})\]?$)").IsMatch(email);
+    return Regex(R"(^[\w.+'-]+@(\[([0-9]{1,3}\.){3}|([\w-]+\.)+)([a-zA-Z]{2,63}|[0-9]{1,3})\]?$)").IsMatch(email);
 }
 
 bool RegexUtil::IsSixNumber(std::string_view number) { return Regex("^[0-9]{6}$").IsMatch(number); }

@@ -48,7 +48,7 @@ TEST_F(KitUtilities, AddressesAreEncodedAndMovedToHttps) {
 }
 
 TEST(RegexUtil, ChecksWhatPlayersType) {
-    for (const char* email : {"张三@例子.cn", "a@b.com]", "a.b-c@[1.2.3.4]", "a+b@c.com", "a@b.technology"})
+    for (const char* email : {"张三@例子.cn", "a@b.com]", "a.b-c@[1.2.3.4]", "o'a+b@c.com", "a@b.technology"})
         EXPECT_TRUE(RegexUtil::IsEmail(email)) << email;
     for (const char* email : {"a b@c.com", "a@b.c", "a@localhost", "a@b.com\n", ""})
         EXPECT_FALSE(RegexUtil::IsEmail(email)) << email;
