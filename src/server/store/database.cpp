@@ -54,7 +54,7 @@ void Database::Migrate(std::span<const char* const> schema) {
     const size_t version = size_t(sqlite3_column_int64(query, 0));
     sqlite3_reset(query);
 
-    if (version > schema.size()) throw DatabaseError("a newer server has written it");
+    if (version > schema.size()) throw DatabaseError("a newer version of the game has written it");
     for (const char* step : schema.subspan(version)) Execute(step);
     if (version < schema.size()) Execute(fmt::format("PRAGMA user_version = {}", schema.size()).c_str());
     Execute("COMMIT");
