@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/model/animation_info.h"
 #include "engine/model/vertex_animator.h"
 #include "packer/models/animation_baker.h"
@@ -53,6 +54,14 @@ TEST(PackedFigures, OneThatIsMissingIsToldOnceAndHasAStandIn) {
     EXPECT_EQ(library.GetBook("enemy_of_tomorrow"), 0);
     EXPECT_EQ(library.GetBook("enemy_of_tomorrow"), 0);
     EXPECT_EQ(library.GetBook("enemy_mudling"), library.FindBook("enemy_mudling"));
+}
+
+TEST(PackedFigures, AreStillReadAfterAnUpdateHasReplacedTheirFile) {
+    const TemporaryFolder folder;
+    std::filesystem::copy_file(PackedDataFolder() / "Figures.bin", folder / "Figures.bin");
+    VA_AnimationLibrary library(folder / "Figures.bin");
+    std::filesystem::remove(folder / "Figures.bin");
+    EXPECT_FALSE(library.ShapeOf(library.FindBook("enemy_mudling"), 0).mesh.Data().vertices.empty());
 }
 
 TEST(PackedFigures, EachLevelIsCoarserAndOnlySoldiersWearTheTeamsColour) {

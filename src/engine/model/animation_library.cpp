@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <stdexcept>
 
 #include "engine/base/log.h"
@@ -37,14 +36,17 @@ void AppendValues(std::string& bytes, const std::vector<T>& values) {
 
 class AnimationFile {
 public:
-    AnimationFile(const std::filesystem::path& file, size_t offset) : _file(file), _stream(file, std::ios::binary) {
-        if (!_stream) throw std::runtime_error(fmt::format("there is no {}", file.string()));
+    AnimationFile(const std::filesystem::path& file, std::ifstream& stream, size_t offset)
+        : _file(file), _stream(stream) {
+        if (!_stream.is_open()) throw std::runtime_error(fmt::format("there is no {}", file.string()));
+        _stream.clear();  // An earlier read may have failed.
+        _size = size_t(_stream.seekg(0, std::ios::end).tellg());
         _stream.seekg(std::streamoff(offset));
     }
 
     template <typename T>
     std::vector<T> Take(size_t count) {
-        Expect(count * sizeof(T) <= file_size(_file));
+        Expect(count * sizeof(T) <= _size);
         std::vector<T> values(count);
         Expect(bool(_stream.read(reinterpret_cast<char*>(values.data()), std::streamsize(count * sizeof(T)))));
         return values;
@@ -56,7 +58,8 @@ public:
 
 private:
     const std::filesystem::path& _file;
-    std::ifstream _stream;
+    std::ifstream& _stream;
+    size_t _size = 0;
 };
 
 template <typename T>
@@ -74,8 +77,9 @@ VA_AnimationData VA_AnimationData::Of(std::string name, int frames, int maxFrame
 
 int VA_AnimationBook::FindAnimation(std::string_view clip) const { return IndexByName(animations, clip); }
 
-VA_AnimationLibrary::VA_AnimationLibrary(std::filesystem::path file) : _file(std::move(file)) {
-    AnimationFile bytes(_file, 0);
+VA_AnimationLibrary::VA_AnimationLibrary(std::filesystem::path file)
+    : _file(std::move(file)), _stream(_file, std::ios::binary) {
+    AnimationFile bytes(_file, _stream, 0);
     const std::vector<char> json = bytes.Take<char>(bytes.Take<uint32_t>(1)[0]);
     ReadJson(std::string_view(json.data(), json.size()), _books, _file.filename().string());
     _shapesStart = sizeof(uint32_t) + json.size();
@@ -115,9 +119,9 @@ const VA_AnimationLibrary::Drawable& VA_AnimationLibrary::ShapeOf(int bookId, in
     return _shapes.emplace(std::pair(bookId, level), Read(_books[bookId], level)).first->second;
 }
 
-VA_AnimationLibrary::Drawable VA_AnimationLibrary::Read(const VA_AnimationBook& book, int level) const {
+VA_AnimationLibrary::Drawable VA_AnimationLibrary::Read(const VA_AnimationBook& book, int level) {
     const VA_AnimationBook::Shape& shape = book.shapes[level];
-    AnimationFile bytes(_file, _shapesStart + shape.offset);
+    AnimationFile bytes(_file, _stream, _shapesStart + shape.offset);
     MeshData mesh = {bytes.Take<Vertex>(shape.vertices), bytes.Take<uint32_t>(3 * size_t(shape.triangles))};
     bytes.Expect(shape.textureWidth > 0 && shape.vertices > 0);
     bytes.Expect(std::ranges::all_of(mesh.indices, [&](uint32_t index) { return index < shape.vertices; }));

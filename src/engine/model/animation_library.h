@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 #include <span>
@@ -75,9 +76,10 @@ public:
     const Drawable& ShapeOf(int bookId, int level);
 
 private:
-    Drawable Read(const VA_AnimationBook& book, int level) const;
+    Drawable Read(const VA_AnimationBook& book, int level);
 
     std::filesystem::path _file;
+    std::ifstream _stream;  // Stays open, because an update may replace the file while the game runs.
     size_t _shapesStart = 0;
     std::vector<VA_AnimationBook> _books;
     std::map<std::pair<int, int>, Drawable> _shapes;
