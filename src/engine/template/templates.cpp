@@ -4,14 +4,29 @@
 
 #include <algorithm>
 
+#include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/object/scenes.h"
 #include "engine/template/resource_path_file_info.h"
 
-Templates::Templates(Scope& app)
-    : Templates(app, [data = app.Need<Folders>().readOnly](const std::string& path) { return ReadFile(data / path); }) {
+namespace {
+
+// Reads each file only once.
+Templates::ReadText KeepTexts(const std::filesystem::path& data) {
+    return [data, texts = std::unordered_map<std::string, std::optional<std::string>>()](const auto& path) mutable {
+        const auto [text, isNew] = texts.try_emplace(path);
+        if (isNew) text->second = ReadFile(data / path);
+        return text->second;
+    };
+}
+
+}  // namespace
+
+// Reads all files now. An update may replace them while the game runs, and the new ones may not fit this game.
+Templates::Templates(Scope& app) : Templates(app, KeepTexts(app.Need<Folders>().readOnly)) {
+    for (const auto& [name, file] : _files) Guarded(file.path, [&] { _readText(file.path); });
 }
 
 Templates::Templates(Scope& app, ReadText readText)

@@ -14,7 +14,7 @@
 #include "engine/template/pattern.h"
 #include "engine/template/pattern_reader.h"
 
-// Objects as data. A template is a JSON file, which is read on first use:
+// Objects as data. A template is a JSON file, which is parsed on first use:
 //
 //     {
 //         "base": "common_view",

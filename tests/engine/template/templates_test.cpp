@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/files/temporary_folder.h"
 #include "engine/object/scenes.h"
 #include "engine/object/witness.h"
 #include "engine/task/event.h"
@@ -174,6 +177,16 @@ TEST_F(TemplatesTest, ErrorsNameTheFileAndThePlace) {
         EXPECT_FALSE(templates().Find("view"));
         EXPECT_EQ(log.Lines().size(), 1u);
     }
+}
+
+TEST_F(TemplatesTest, AnUpdateDoesNotChangeTheRunningGame) {
+    const TemporaryFolder data;
+    for (const auto& [path, text] : files) WriteFile(data / path, text);
+    app.Make<Folders>(Folders{.readOnly = data.Path()});
+    auto& running = app.Get<Templates>();
+    for (const auto& [path, text] : files) WriteFile(data / path, R"({"fieldOfANewerGame": []})");
+    running.ReadIndex();
+    EXPECT_FALSE(running.Instantiate("button", root)->Get<Button>()->interactable);
 }
 
 }  // namespace templates_test
