@@ -154,7 +154,7 @@ TEST_F(Recipes, ErrorsNameFileModelAndPart) {
         {R"([{ "lathe": [[1, 1]], "color": "red" }])", "part 1, lathe: at least 2 points"},
         {R"([{ "use": "thing" }])", "thing: part 1, use: thing uses itself"},
         {R"({ "clips": { "work": { "sails.turnY": [1] } } })", "a clip needs two values to move between"},
-        {R"({ "part": [] })", "models have no part"},
+        {R"({ "part": [] })", "a model has only parts and clips, not part"},
     };
     for (const auto& [model, problem] : cases) {
         Write("things.json", R"({ "thing": )" + model + "}");

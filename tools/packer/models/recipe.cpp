@@ -97,7 +97,7 @@ ModelRecipe ReadModelRecipe(const rapidjson::Value& json) {
         else if (member == "clips")
             ReadRecipeValue(value, model.clips);
         else
-            throw CellError(fmt::format("models have no {}", member));
+            throw CellError(fmt::format("a model has only parts and clips, not {}", member));
     }
     return model;
 }
