@@ -31,7 +31,6 @@ add_dependencies(game platform_content)
 add_library(content_trial STATIC tools/try_content/content_trial.cpp)
 target_include_directories(content_trial PUBLIC tools)
 target_link_libraries(content_trial PUBLIC devtools engine_screen)
-use_precompiled_header(content_trial)
 add_program(try_content SOURCES tools/try_content/main.cpp USES content_trial)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content_tried
                    COMMAND try_content ${ARDENTIDE_DATA}
@@ -50,6 +49,5 @@ file(GLOB stage_sources CONFIGURE_DEPENDS tools/screen_sheet/screen_*.cpp
 add_library(screen_stage STATIC ${stage_sources})
 target_include_directories(screen_stage PUBLIC tools)
 target_link_libraries(screen_stage PUBLIC devtools engine_screen)
-use_precompiled_header(screen_stage)
 add_program(screen_sheet SOURCES tools/screen_sheet/main.cpp USES screen_stage)
 add_dependencies(screen_sheet content platform_content)

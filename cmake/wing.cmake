@@ -1,19 +1,6 @@
 # A wing is a library whose include path holds only itself and the wings that it may use, so including any other wing
 # does not compile. Includes begin with the wing's name: #include "engine/base/log.h".
 
-# The engine precompiles the header, and other targets can use the result. The sanitized build goes without, to find
-# missing includes.
-if(NOT ARDENTIDE_SANITIZE)
-  set(ARDENTIDE_PRECOMPILED ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
-endif()
-function(use_precompiled_header target)
-  if(ARDENTIDE_PRECOMPILED AND target STREQUAL engine)
-    target_precompile_headers(engine PRIVATE ${ARDENTIDE_PRECOMPILED})
-  elseif(ARDENTIDE_PRECOMPILED)
-    target_precompile_headers(${target} REUSE_FROM engine)
-  endif()
-endfunction()
-
 function(wing_include_root name result)
   set(root ${CMAKE_BINARY_DIR}/include/${name})
   file(MAKE_DIRECTORY ${root})
@@ -33,7 +20,6 @@ function(add_wing name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${include_root})
   target_link_libraries(${name} PUBLIC ${WING_USES} ${WING_LIBRARIES} fmt::fmt Threads::Threads)
-  use_precompiled_header(${name})
 endfunction()
 
 # add_wing_part(WING FOLDER LIBRARIES libraries...): the library WING_FOLDER, from a folder that add_wing left out. Only
@@ -74,25 +60,19 @@ function(add_program name)
   endforeach()
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES})
-  use_precompiled_header(${name})
 endfunction()
 
-# What the test programs share: tests/support with their main(), and a precompiled header.
+# What the test programs share: tests/support with their main().
 function(add_test_support)
   find_package(GTest REQUIRED)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support STATIC ${sources})
   target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
-  # Definitions are set for single files, because other targets could not use a precompiled header with them.
-  if(ARDENTIDE_SANITIZE)
-    set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/allocation_counter.cpp
-                                PROPERTIES COMPILE_DEFINITIONS SANITIZED)
-  endif()
   cmake_path(RELATIVE_PATH CMAKE_SOURCE_DIR BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE way)
   set_source_files_properties(${CMAKE_SOURCE_DIR}/tests/support/source_folder.cpp
                               PROPERTIES COMPILE_DEFINITIONS SOURCES_FROM_BUILD="${way}")
+  target_compile_definitions(test_support PRIVATE $<$<BOOL:${ARDENTIDE_SANITIZE}>:SANITIZED>)
   target_link_libraries(test_support PUBLIC engine GTest::gmock)
-  target_precompile_headers(test_support PRIVATE <gmock/gmock.h> ${ARDENTIDE_PRECOMPILED})
   target_compile_options(test_support PUBLIC $<$<CONFIG:RelWithDebInfo>:-O0>) # Compiling takes longer than the tests.
 endfunction()
 
@@ -106,7 +86,6 @@ function(add_wing_tests name)
   endif()
   add_executable(${name}_tests ${sources})
   target_link_libraries(${name}_tests PRIVATE test_support ${name} ${TESTS_LIBRARIES})
-  target_precompile_headers(${name}_tests REUSE_FROM test_support)
   if(NOT TESTS_SHARDS)
     set(TESTS_SHARDS 1)
   endif()

@@ -1,5 +1,7 @@
 #include "view/scenes/view_start.h"
 
+#include <gtest/gtest.h>
+
 #include "engine/files/preferences.h"
 #include "engine/ui/text/text_keys.h"
 #include "sim/data/localization.h"
