@@ -6,6 +6,16 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
+# Compilers and CMake look into /usr/local first, but the libraries there may not fit Debian's.
+file(GLOB foreign_headers /usr/local/include/*)
+if(foreign_headers)
+  set(CMAKE_PREFIX_PATH /usr)
+  set(system_headers ${CMAKE_CXX_IMPLICIT_INCLUDE_DIRECTORIES})
+  list(REMOVE_ITEM system_headers /usr/local/include)
+  list(TRANSFORM system_headers PREPEND -isystem)
+  add_compile_options(-nostdinc ${system_headers})
+endif()
+
 # A match must give the same result in every build: integers wrap, floats are never fused or reordered.
 add_compile_options(-fwrapv -ffp-contract=off -fno-strict-aliasing -Wall -Wextra -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
