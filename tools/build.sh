@@ -9,6 +9,7 @@ refuse() {
     echo "$1" >&2
     exit 1
 }
+[[ $(getconf LONG_BIT) == 64 ]] || refuse "The game needs a 64-bit system."
 [[ -z ${SUDO_USER:-} || -O . ]] || refuse "Start this without sudo. It asks for your password if packages are missing."
 # Finds other users' files. Unlike "! -uid", this skips files that another build deletes during the search.
 others=(! -type l "(" -uid "-$EUID" -o -uid "+$EUID" ")")
