@@ -10,7 +10,8 @@
 #include "sim/core/match_scores.h"
 #include "sim/core/match_setup.h"
 
-// Records that the game sends to the backend after a match, encrypted by Seal.
+// Records that the game sends to the backend after a match, encrypted by Seal. New fields belong at the end, because
+// PackMessage writes the values without their names.
 
 // The record of a match that is neither a battle nor an endless run. Times are in Unix seconds, durations in seconds.
 struct GameEndMessage {

@@ -40,7 +40,8 @@ public:
     // Ends an upgrade and raises the building's level.
     void FinishUpgrade(BuildingDao& building);
 
-    // Sets the building's health to 0, ends its benefits and cancels the work on it.
+    // Sets the building's health to 0, ends its benefits and cancels the work on it. Also makes the ruins with which a
+    // match begins.
     void Ruin(BuildingDao& building);
     // Restores a ruin's health and benefits.
     void Recover(BuildingDao& building);
