@@ -232,8 +232,8 @@ bool DrawsWithCpu() {
     return isDriver("llvmpipe") || isDriver("softpipe") || isDriver("SwiftShader");
 }
 
-Gpu::Gpu(std::filesystem::path shaderFolder)
-    : _shaderFolder(std::move(shaderFolder)),
+Gpu::Gpu(const std::filesystem::path& shaderFolder)
+    : _shaderSources(ReadShaders(shaderFolder)),
       _deletionQueue(std::make_shared<DeletionQueue>()),
       _white(1, 1, std::vector<Color>{Color{}}) {
     glGenBuffers(1, &_viewBuffer);
@@ -289,18 +289,18 @@ void Gpu::UploadAgain() {
 const Program& Gpu::ProgramOf(const Material& material, Pass pass, const ValueSources* values) {
     if (!material._onGpu || material._onGpu->gpu != _deletionQueue) {
         auto& shader = _shaders[material.Shader()];
-        if (!shader) shader = LoadShader(_shaderFolder, material.Shader(), _deletionQueue);
+        if (!shader) shader = LoadShader(_shaderSources, material.Shader(), _deletionQueue);
         material._onGpu = shader;
     }
     auto& shader = static_cast<Shader&>(*material._onGpu);
     if (pass == Pass::Shadow) return shader.shadow;
     if (pass == Pass::Normals) {
-        if (shader.normals.id == 0) shader.normals = LoadNormals(_shaderFolder, material.Shader());
+        if (shader.normals.id == 0) shader.normals = LoadNormals(_shaderSources, material.Shader());
         return shader.normals;
     }
     const size_t on = values ? values->SwitchesOn(shader) : 0;
     Program& surface = shader.surfaces[on];
-    if (surface.id == 0) surface = LoadSurface(_shaderFolder, material.Shader(), on);
+    if (surface.id == 0) surface = LoadSurface(_shaderSources, material.Shader(), on);
     return surface;
 }
 

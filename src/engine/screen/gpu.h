@@ -31,7 +31,7 @@ bool DrawsWithCpu();
 // The OpenGL back end. It always uses the current OpenGL context.
 class Gpu {
 public:
-    explicit Gpu(std::filesystem::path shaderFolder);
+    explicit Gpu(const std::filesystem::path& shaderFolder);
     ~Gpu();
 
     bool multisampling = true;  // MSAA for the renderbuffers.
@@ -94,8 +94,8 @@ private:
 
     std::string _name;
     bool _isSoftware = false, _canTargetFloats = false;
-    int _samples = 0;  // For multisampling. 0 if the driver has none.
-    std::filesystem::path _shaderFolder;
+    int _samples = 0;                    // For multisampling. 0 if the driver has none.
+    const ShaderSources _shaderSources;  // Read at the start: an update may replace the files while the game runs.
     std::map<std::string, std::shared_ptr<Shader>> _shaders;
     std::shared_ptr<DeletionQueue> _deletionQueue;
     int _losses = 0;  // How often UploadAgain was called.

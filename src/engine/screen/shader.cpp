@@ -131,9 +131,11 @@ Program Build(const ShaderSource& source, Variant variant, size_t switchesOn = 0
     return program;
 }
 
-auto LoadWith(auto compile, const std::filesystem::path& folder, const std::string& name) {
+auto LoadWith(auto compile, const ShaderSources& sources, const std::string& name) {
     try {
-        return compile(ShaderSource(folder / (name + ".glsl")));
+        const auto source = sources.find(name);
+        if (source == sources.end()) throw std::runtime_error("there is no " + name + ".glsl");
+        return compile(source->second);
     } catch (const std::runtime_error& mistake) {
         LogError("Shader {}: {}", name, mistake.what());
         return compile(ShaderSource::OfText(PinkShader));
@@ -158,16 +160,16 @@ std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_pt
     return shader;
 }
 
-std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
+std::shared_ptr<Shader> LoadShader(const ShaderSources& sources, const std::string& name,
                                    std::shared_ptr<const void> gpu) {
-    return LoadWith([&](const ShaderSource& source) { return CompilePlain(source, gpu); }, folder, name);
+    return LoadWith([&](const ShaderSource& source) { return CompilePlain(source, gpu); }, sources, name);
 }
 
-Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn) {
-    return LoadWith([&](const ShaderSource& source) { return Build(source, Variant::Surface, switchesOn); }, folder,
+Program LoadSurface(const ShaderSources& sources, const std::string& name, size_t switchesOn) {
+    return LoadWith([&](const ShaderSource& source) { return Build(source, Variant::Surface, switchesOn); }, sources,
                     name);
 }
 
-Program LoadNormals(const std::filesystem::path& folder, const std::string& name) {
-    return LoadWith([](const ShaderSource& source) { return Build(source, Variant::Normals); }, folder, name);
+Program LoadNormals(const ShaderSources& sources, const std::string& name) {
+    return LoadWith([](const ShaderSource& source) { return Build(source, Variant::Normals); }, sources, name);
 }

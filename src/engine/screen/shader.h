@@ -42,8 +42,8 @@ inline constexpr GLint ShadowMapUnit = 0;
 // Compiles all programs of a shader. Throws std::runtime_error at a mistake.
 std::shared_ptr<Shader> CompileShader(const ShaderSource& source, std::shared_ptr<const void> gpu);
 
-// Reads NAME.glsl from the folder. If it has a mistake, logs that and returns a bright pink shader.
-std::shared_ptr<Shader> LoadShader(const std::filesystem::path& folder, const std::string& name,
+// Compiles the shader of this name. If it has a mistake, logs that and returns a bright pink shader.
+std::shared_ptr<Shader> LoadShader(const ShaderSources& sources, const std::string& name,
                                    std::shared_ptr<const void> gpu);
-Program LoadSurface(const std::filesystem::path& folder, const std::string& name, size_t switchesOn);
-Program LoadNormals(const std::filesystem::path& folder, const std::string& name);
+Program LoadSurface(const ShaderSources& sources, const std::string& name, size_t switchesOn);
+Program LoadNormals(const ShaderSources& sources, const std::string& name);

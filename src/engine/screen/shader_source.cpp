@@ -7,6 +7,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/base/log.h"
+
 namespace {
 
 // The numbers of "vec4(1, 0.5, 0, 1)" or "2.5".
@@ -93,4 +95,17 @@ std::string ShaderSource::Explain(const std::string& messages) const {
     }
     const Origin& origin = _origins[line - 1];
     return fmt::format("{}:{}{}", origin.file.string(), origin.line, first.substr(first.find(':', place + 2)));
+}
+
+ShaderSources ReadShaders(const std::filesystem::path& folder) {
+    ShaderSources sources;
+    std::error_code absent;
+    for (const auto& file : std::filesystem::directory_iterator(folder, absent)) {
+        try {
+            sources.emplace(file.path().stem().string(), ShaderSource(file));
+        } catch (const std::runtime_error& mistake) {
+            LogError("{}", mistake.what());
+        }
+    }
+    return sources;
 }

@@ -50,3 +50,8 @@ private:
     std::vector<Origin> _origins;
     std::map<std::string, std::vector<float>> _presets;
 };
+
+using ShaderSources = std::map<std::string, ShaderSource>;  // By name: "flat" is flat.glsl.
+
+// Reads all shaders of the folder. Logs those that are faulty, and leaves them out.
+ShaderSources ReadShaders(const std::filesystem::path& folder);

@@ -44,13 +44,14 @@ protected:
         around.fogEnd = 200;
     }
 
-    // Restarts the renderer with the game's shaders and this one.
-    void AddShader(const std::string& name, const std::string& text) {
+    // Restarts the renderer with the game's shaders and this one. Returns their folder.
+    std::filesystem::path AddShader(const std::string& name, const std::string& text) {
         const auto folder = _folder / name;
         using enum std::filesystem::copy_options;
         std::filesystem::copy(Shaders, folder, recursive | overwrite_existing);
         std::ofstream(folder / (name + ".glsl")) << text;
         _renderer = std::make_unique<Renderer>(*_screen, folder);
+        return folder;
     }
 
     Renderer& renderer() { return *_renderer; }
@@ -321,6 +322,16 @@ TEST_F(RendererTest, AMistakeInAShaderIsToldAndSeen) {
     EXPECT_THAT(Seen(2, 0), Looks(Pink));
     EXPECT_THAT(log.Lines(), testing::UnorderedElementsAre(testing::ContainsRegex("broken.glsl:2: .*Nonsense"),
                                                            testing::HasSubstr("missing.glsl")));
+}
+
+TEST_F(RendererTest, AnUpdateDoesNotChangeTheShadersOfTheRunningGame) {
+    const std::filesystem::path shaders = AddShader("new", "");
+    std::ofstream(shaders / "flat.glsl") << "uniform float _OfANewerGame;";
+    const Mesh red = Square(Red);
+    const Material surface("flat");
+    list.Draw(red, surface, {});
+    Draw();
+    EXPECT_THAT(Seen(0, 0), Looks(Red));
 }
 
 TEST_F(RendererTest, SeveralDrawTheSameThings) {
