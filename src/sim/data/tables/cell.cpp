@@ -1,6 +1,7 @@
 #include "sim/data/tables/cell.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstring>
 #include <string>
 
