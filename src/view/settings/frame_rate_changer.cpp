@@ -19,7 +19,7 @@ constexpr int ShadowMapSizes[] = {512, 1024, 1536, 2048};
 constexpr float StillDistance = 0.001f;  // The camera stands still if it moves less than this in a frame.
 constexpr int MissingFramesTolerated = 5;
 constexpr int LowChecksTolerated = 5;
-constexpr int LowChecksToleratedAtFirst = 2;  // Until the picture has been in time for half a minute.
+constexpr int LowChecksToleratedAtFirst = 2;  // Half a minute of good checks raises this to LowChecksTolerated.
 constexpr int PatienceGrowth = 3;  // After each step up that was too much, the next one waits this many times longer.
 constexpr int MostGoodChecksWanted = 27 * 60;  // The longest such wait, almost a quarter of an hour.
 
