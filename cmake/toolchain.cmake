@@ -38,9 +38,10 @@ endif()
 set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
+# The cache is shared by all work trees, so paths in this folder are made relative. ccache cannot do so in its lists of
+# dependencies if a path has a blank: other trees would then watch the sources here instead of their own.
 find_program(CCACHE ccache)
-if(CCACHE)
-  # Makes paths in this folder relative, so that work trees share the cache.
+if(CCACHE AND NOT CMAKE_SOURCE_DIR MATCHES " ")
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ccache)
 endif()
 
