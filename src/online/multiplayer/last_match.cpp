@@ -14,6 +14,12 @@ namespace {
 // The RoomId that is stored if a battle began and was lost while the player was away.
 constexpr int64_t UnseenBattle = 0;
 
+MatchState StateFrom(ErrorKind error) {
+    if (error == ErrorKind::SUCCESS) return MatchState::Runs;
+    if (error == ErrorKind::NEED_REPORT_BATTLE_RESULT) return MatchState::Missed;
+    return error == ErrorKind::NO_ROOM ? MatchState::Over : MatchState::NoAnswer;
+}
+
 }  // namespace
 
 LastMatch::LastMatch(Scope& account)
@@ -29,18 +35,35 @@ void LastMatch::Forget() {
     _running.reset();
 }
 
+Task<MatchState> LastMatch::Ask(int64_t roomId, int seed, Hints hints) const {
+    const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), hints);
+    co_return found.Succeeded() && found.reply.RandomSeed != seed ? MatchState::Over : StateFrom(found.error);
+}
+
+Task<MatchState> LastMatch::Find(Hints hints) {
+    int64_t roomId = -1;
+    CallOutcome<RoomInfo> found;
+    do {  // Asks again if the player has entered or left a match meanwhile.
+        roomId = RoomId();
+        found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), hints);
+    } while (RoomId() != roomId);
+    MatchState state = StateFrom(found.error);
+    if (state == MatchState::NoAnswer) co_return state;
+    // The server may not know yet that the player has finished his match.
+    if (roomId < 0 && found.Succeeded() && found.reply.RandomSeed == _enteredSeed) state = MatchState::Over;
+    _running = state == MatchState::Runs ? std::optional(found.reply) : std::nullopt;
+    OnChanged.Raise();
+    co_return state;
+}
+
 Task<std::optional<RoomInfo>> LastMatch::Look() {
     const int64_t roomId = RoomId();
     if (roomId < 0 && !_running) co_return std::nullopt;
-    const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Shown);
-    const bool hasLost = room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT;
-    const bool isKnown = room.Succeeded() || hasLost || room.error == ErrorKind::NO_ROOM;
-    if (!isKnown || RoomId() != roomId) co_return std::nullopt;  // The player may be in another room by now.
-    _running = room.Succeeded() ? std::optional(room.reply) : std::nullopt;
-    OnChanged.Raise();
+    const MatchState state = co_await Find(Hints::Shown);
+    if (state == MatchState::Runs) co_return _running;
     // Without a stored RoomId, another device or a waiting result reports the match.
-    if (room.Succeeded() || roomId < 0) co_return _running;
-    if (hasLost) {
+    if (state == MatchState::NoAnswer || roomId < 0) co_return std::nullopt;
+    if (state == MatchState::Missed) {
         const int64_t ownId = _account.Need<AccountStateManager>().State.User.PlayerId;
         const auto reported =
             co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(ownId), Hints::Shown);
@@ -61,15 +84,10 @@ Task<> LastMatch::TellThatItIsMissed(int64_t roomId) {
     OnMissed.Raise(isBattle ? std::optional(battle.reply) : std::nullopt);
 }
 
-Task<bool> LastMatch::LookElsewhere() {
-    if (_running) co_return false;
-    const auto found = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(RoomId()), Hints::Hidden);
-    // The server may not know yet that the player has finished his match.
-    const bool isFinished = RoomId() < 0 && found.reply.RandomSeed == _enteredSeed;
-    if (!found.Succeeded() || isFinished) co_return false;
-    _running = found.reply;
-    OnChanged.Raise();
-    co_return true;
+Task<ErrorKind> LastMatch::MayLeave() {
+    const MatchState state = co_await Find(Hints::NoAnswer);
+    if (state == MatchState::NoAnswer) co_return ErrorKind::TEMPORARY_UNAVAILABLE;
+    co_return _running && _running->RandomSeed != _agreedSeed ? ErrorKind::ROOM_IN_GAMING : ErrorKind::SUCCESS;
 }
 
 int64_t LastMatch::RoomId() const {

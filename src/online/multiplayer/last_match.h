@@ -9,12 +9,24 @@
 
 struct GameMatchClient;
 
-// The player's last multiplayer match, and the way back into it.
+// What the server says about a match of the player.
+enum class MatchState {
+    Runs,      // The player can go back.
+    Missed,    // He has lost the battle while he was away, and still has to report that.
+    Over,      // He is no longer in the match.
+    NoAnswer,  // Decides nothing: ask again later.
+};
+
+// The player's last multiplayer match, and the way back into it. Only this class asks the server whether a match still
+// runs. Only the seed identifies a match: all matches of the same room owner have the same RoomId.
 class LastMatch : public Owner {
 public:
     explicit LastMatch(Scope& account);
 
-    // The match that the player can go back to. Look and LookElsewhere update it.
+    // The state of the match with this seed. Its room may have begun another one.
+    Task<MatchState> Ask(int64_t roomId, int seed, Hints hints) const;
+
+    // The match that the player can go back to, according to the server's last answer to Find.
     const std::optional<RoomInfo>& Running() const { return _running; }
     Event<> OnChanged;  // Raised when an answer of the server has set Running().
 
@@ -22,6 +34,9 @@ public:
     bool KeepsTownOf(const RoomInfo& match) const;
 
     bool HasRejoined() const { return _hasRejoined; }  // Whether the player went back into his current match.
+
+    // The player agrees that this match ends for him when he enters a room or the queue.
+    void AgreeToLeave(int seed) { _agreedSeed = seed; }
 
     void Forget();  // Call it when the match is over.
 
@@ -33,10 +48,14 @@ public:
 
     // For RoomLobby:
 
-    Task<std::optional<RoomInfo>> Look();  // The match, if it can be rejoined. Reports a lost battle to the backend.
+    Task<MatchState> Find(Hints hints);  // Looks for a match that the player can go back to.
 
-    // Looks for a match to rejoin, unless one is known. True if it finds one.
-    Task<bool> LookElsewhere();
+    // The match, if it can be rejoined. Reports a lost battle to the backend.
+    Task<std::optional<RoomInfo>> Look();
+
+    // Whether the player may enter a room or the queue. ROOM_IN_GAMING if he has a match that he has not agreed to
+    // leave.
+    Task<ErrorKind> MayLeave();
 
     int64_t RoomId() const;  // -1 without a match.
     // Remembers the match, and deletes the stored town of an earlier battle.
@@ -53,4 +72,5 @@ private:
     std::optional<RoomInfo> _running;
     bool _hasRejoined = false;
     int _enteredSeed = -1;  // The seed of the last match that the player has entered since the game started.
+    int _agreedSeed = -1;
 };

@@ -46,14 +46,16 @@ RoomLobby::~RoomLobby() {
 // Entering and leaving rooms and the queue
 
 Task<ErrorKind> RoomLobby::CreateRoom(bool findable) {
-    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
+    const ErrorKind obstacle = co_await _lastMatch.MayLeave();
+    if (obstacle != ErrorKind::SUCCESS) co_return obstacle;
     const auto created = co_await _server.ToCommonObservable(_client.CreateRoomAsync(findable), Hints::Shown);
     if (created.Succeeded()) Enter(RoomInfo{.PlayerList = {{.PlayerId = OwnId()}}, .RoomId = created.reply});
     co_return created.error;
 }
 
 Task<ErrorKind> RoomLobby::JoinRoomById(int64_t roomId) {
-    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
+    const ErrorKind obstacle = co_await _lastMatch.MayLeave();
+    if (obstacle != ErrorKind::SUCCESS) co_return obstacle;
     const auto joined = co_await _server.ToCommonObservable(_client.JoinRoomByIdAsync(roomId), Hints::Shown);
     if (joined.Succeeded()) Enter(joined.reply);
     if (joined.error == ErrorKind::NO_ROOM) _server.Tell("未找到房间！");
@@ -75,9 +77,10 @@ Task<ErrorKind> RoomLobby::LookWhetherInRoom(int64_t roomId) {
 
 // Takes the player back into the room's match. Fails if he is not one of its players.
 Task<ErrorKind> RoomLobby::RejoinRoom(int64_t roomId) {
-    const auto room = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(roomId), Hints::Hidden);
+    const MatchState state = co_await _lastMatch.Find(Hints::Hidden);
+    const std::optional<RoomInfo>& match = _lastMatch.Running();
     auto outcome = ErrorKind::ROOM_IN_GAMING;
-    if (room.Succeeded() && room.reply.RoomId == roomId) outcome = co_await LoadConnectionGameScene(room.reply, false);
+    if (state == MatchState::Runs && match->RoomId == roomId) outcome = co_await LoadConnectionGameScene(*match, false);
     if (outcome == ErrorKind::SUCCESS) co_return outcome;
     _server.Tell(outcome == OtherMatchRules ? "rooms_match_other_version" : "该房间的战斗已经开始");
     co_return ErrorKind::ROOM_IN_GAMING;
@@ -106,7 +109,8 @@ Task<> RoomLobby::ChangeHero(int heroId) {
 }
 
 Task<ErrorKind> RoomLobby::Match() {
-    if (co_await _lastMatch.LookElsewhere()) co_return ErrorKind::ROOM_IN_GAMING;
+    const ErrorKind obstacle = co_await _lastMatch.MayLeave();
+    if (obstacle != ErrorKind::SUCCESS) co_return obstacle;
     const auto matching = co_await _server.ToCommonObservable(_client.MatchAsync(), Hints::Shown);
     bool isWaiting = matching.Succeeded();
     if (matching.error == ErrorKind::TEMPORARY_UNAVAILABLE) {  // The player may be in the queue all the same.
@@ -293,9 +297,8 @@ Task<ErrorKind> RoomLobby::LoadConnectionGameScene(RoomInfo room, bool isNew) {
 
 // Fails if the player has meanwhile begun another match on another device. The menu then asks about that one.
 Task<ErrorKind> RoomLobby::Rejoin(RoomInfo match) {
-    const auto now = co_await _server.ToCommonObservable(_client.CheckGamingRoomExistAsync(match.RoomId), Hints::Shown);
-    if (!now.Succeeded()) co_return now.error;
-    if (now.reply.RandomSeed != match.RandomSeed) co_return ErrorKind::ROOM_IN_GAMING;
+    const MatchState state = co_await _lastMatch.Ask(match.RoomId, match.RandomSeed, Hints::Shown);
+    if (state != MatchState::Runs) co_return ErrorKind::ROOM_IN_GAMING;
     co_return co_await LoadConnectionGameScene(std::move(match), false);
 }
 
@@ -305,17 +308,19 @@ Task<> RoomLobby::ReturnToRoom() {
     int64_t roomId = -1;
     if (!TypeParse::TryParse(entered, roomId) || _room || _isMatching) co_return;
     const int visit = _visit;
-    if (roomId == WaitForBattle)  // Leaves the queue, so that no battle begins after the check below.
+    if (roomId == WaitForBattle) {  // Leaves the queue, so that no battle begins after the question below.
         co_await _server.ToCommonObservable(_client.CancelMatchAsync(), Hints::Hidden);
-    auto look =  // Not chosen inside the co_await, where g++ would destroy the Task twice.
-        roomId == WaitForBattle ? _client.CheckGamingRoomExistAsync(roomId) : _client.CheckRoomInfoAsync(roomId);
-    const auto room = co_await _server.ToCommonObservable(std::move(look), Hints::Hidden);
-    if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
-    if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
+    } else {
+        const auto room = co_await _server.ToCommonObservable(_client.CheckRoomInfoAsync(roomId), Hints::Hidden);
+        if (visit != _visit || room.error == ErrorKind::TEMPORARY_UNAVAILABLE) co_return;
+        if (room.Succeeded() && !room.reply.Gaming) co_return Enter(room.reply);
+    }
+    const MatchState match = co_await _lastMatch.Find(Hints::Hidden);  // It may have begun without the player's game.
+    if (visit != _visit || match == MatchState::NoAnswer) co_return;
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
-    if (room.Succeeded() || room.error == ErrorKind::NEED_REPORT_BATTLE_RESULT) _lastMatch.Begin(room.reply.RoomId);
-    // The server may take the restarted game for another device. The player's match may have begun all the same.
-    if (room.error == ErrorKind::NO_ROOM) co_await _lastMatch.LookElsewhere();
+    const std::optional<RoomInfo>& running = _lastMatch.Running();
+    const bool isFromHere = roomId == WaitForBattle ? match != MatchState::Over : running && running->RoomId == roomId;
+    if (isFromHere) _lastMatch.Begin(running ? running->RoomId : WaitForBattle);
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {

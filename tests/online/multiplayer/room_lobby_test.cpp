@@ -335,6 +335,27 @@ TEST_F(RoomLobbyTest, FindsABattleThatRunsOnAnotherDevice) {
     EXPECT_TRUE(std::filesystem::exists(history)) << "by now there is a town on this device, too";
 }
 
+// Entering a room or the queue ends the match for good, so a question without an answer must not lead there.
+TEST_F(RoomLobbyTest, EndsNoMatchThatThePlayerWasNotAskedAbout) {
+    const std::vector<std::function<Task<ErrorKind>()>> requests = {[this] { return Lobby().CreateRoom(true); },
+                                                                    [this] { return Lobby().JoinRoomById(5); },
+                                                                    [this] { return Lobby().Match(); }};
+    const RoomInfo known = {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .Gaming = true, .RandomSeed = 6};
+    RoomInfo newer = known;  // Begun on another device, in a room of the same number.
+    newer.RandomSeed = 7;
+    for (const auto& request : requests) {
+        road.Lose(GameMatchApi::CheckGamingRoomExist, LossyRoad::Loses::Replies);
+        EXPECT_EQ(app->Await(request()), ErrorKind::TEMPORARY_UNAVAILABLE);
+        Last().AgreeToLeave(known.RandomSeed);
+        road.Answer(GameMatchApi::CheckGamingRoomExist, newer);
+        for (int press = 0; press < 2; ++press) EXPECT_EQ(app->Await(request()), ErrorKind::ROOM_IN_GAMING);
+        EXPECT_EQ(Last().Running().value().RandomSeed, newer.RandomSeed) << "the menu asks about it";
+    }
+    for (const OperationInfo& entry : {OperationInfo(GameMatchApi::CreateRoom),
+                                       OperationInfo(GameMatchApi::JoinRoomById), OperationInfo(GameMatchApi::Match)})
+        EXPECT_EQ(road.CountRequests(entry), 0);
+}
+
 // Otherwise he would see another land than his friends, or lose a battle whose town is on his other device.
 TEST_F(RoomLobbyTest, GoesBackOnlyToTheMatchThatThePlayerWasAskedAbout) {
     const RoomInfo before = {.PlayerList = {{.PlayerId = 1}}, .RoomId = 1, .Gaming = true, .RandomSeed = 6};

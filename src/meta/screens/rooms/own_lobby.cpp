@@ -120,10 +120,14 @@ void LeaveRunningMatchFor(Scope& scene, std::function<void()> next) {
     if (!running) return next();
     const auto& texts = scene.Need<Localization>();
     const bool isBattle = running->GamingMode == GameMode::Battle;
+    auto giveUp = [&scene, seed = running->RandomSeed, next = std::move(next)] {
+        if (auto* last = PlayerScope(scene).Find<LastMatch>()) last->AgreeToLeave(seed);
+        next();
+    };
     scene.Need<EUIViewManager>().ShowConfirmView(
         {.content = texts.GetLocalizedStr(isBattle ? "rooms_give_up_battle" : "rooms_give_up_match"),
          .confirmCall = [&scene, match = *running] { GoBackToMatch(scene, match); },
-         .cancelCall = std::move(next),
+         .cancelCall = std::move(giveUp),
          .confirmText = texts.GetLocalizedStr("rooms_go_back"),
          .cancelText = texts.GetLocalizedStr("rooms_give_up"),
          .canClose = true});

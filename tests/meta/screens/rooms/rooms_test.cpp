@@ -393,7 +393,7 @@ TEST_F(SharedMatch, GoesOnOnTheDeviceFromWhichThePlayerEnteredItLast) {
 
     const int64_t room = other.app.Need<LoadingManager>().RoomInfo->RoomId;
     for (Game* game : {&other, &*bob})
-        EXPECT_TRUE(game->Await(game->Account().Need<MatchResults>().LeaveRoom(room, Hints::Hidden)));
+        EXPECT_TRUE(game->Await(game->app.Need<GameMatchClient>().ExitRoomByIdAsync(room)).IsOk());
     ASSERT_TRUE(together([&] { return ann->Shows("new_confirm_view"); }));
     EXPECT_THAT(ann->app.Need<Scenes>().Find<NewConfirmView>()->textContent->Text(),
                 testing::StartsWith("You went on with this match on another device"));
@@ -590,7 +590,7 @@ TEST_F(SharedMatch, IsNotGivenUpUnaskedForTheNextRoomOfTheSameFriend) {
     bob->Wait(0.5);
     bob->OpenPage();
     bob->WaitForAnswers();
-    ann->Await(ann->Account().Need<MatchResults>().LeaveRoom(number, Hints::Hidden));
+    ann->Await(ann->app.Need<GameMatchClient>().ExitRoomByIdAsync(number));
     ann->app.Need<Scenes>().Load(MenuSceneName);
     ann->Wait(1);
     ASSERT_EQ(ann->Await(ann->Lobby().CreateRoom(false)), ErrorKind::SUCCESS);
@@ -681,6 +681,19 @@ TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatNeitherMenuNorPageHasFound) {
     game.Wait(0.5);
     EXPECT_EQ(game.Named<Label>("buttons/confirm/label").Text(), "Go back");
     EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 0);
+}
+
+// The page has found the match while the player was choosing who may join his new room.
+TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatIsFoundTooLateToAsk) {
+    game.app.Need<Preferences>().SetString(PlayerKey(game.Account(), LoadingManager::LastConnectedRoomIdKey), "77");
+    game.TapAndWait("ways/open");
+    road.Answer(GameMatchApi::CheckGamingRoomExist, {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true});
+    EXPECT_TRUE(game.Await(game.Lobby().CheckMatchingGaming()));
+    game.Tap("buttons/confirm");
+    game.WaitForAnswers();
+    game.Wait(0.5);
+    EXPECT_EQ(road.CountRequests(GameMatchApi::CreateRoom), 0);
+    EXPECT_TRUE(game.Shows("new_confirm_view_external")) << "he is asked whether he goes back";
 }
 
 TEST_F(RoomsBehindARoad, WhoHasHisTownOnAnotherDeviceIsToldBeforeHeBeginsAnother) {

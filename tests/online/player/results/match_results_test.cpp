@@ -302,7 +302,8 @@ TEST_F(UnfinishedMatches, AreNotPaidWhenThePlayerGivesThemUpKnowingly) {
     auto& lobby = Account().Need<RoomLobby>();
     app->Need<Preferences>().SetString(PlayerKey(Account(), LoadingManager::LastConnectedRoomIdKey), "1");
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::ROOM_IN_GAMING) << "the menu had not found it yet";
-    EXPECT_TRUE(Account().Need<LastMatch>().Running());
+    auto& last = Account().Need<LastMatch>();
+    last.AgreeToLeave(last.Running().value().RandomSeed);
     EXPECT_EQ(app->Await(lobby.CreateRoom(true)), ErrorKind::SUCCESS);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "0\n");
     EXPECT_TRUE(KeepsNone());
