@@ -69,8 +69,9 @@ MatchOutcome::MatchOutcome(Scope& scene) : _scene(scene) {
 // In a cooperative match, stores the result every ten seconds in case the game crashes.
 Task<> MatchOutcome::KeepUnfinished() {
     constexpr double Seconds = 10;
-    while (!_hasEnded) {
+    for (;;) {
         co_await _scene.Need<MainThread>().Delay(Seconds);
+        if (_hasEnded) co_return;
         if (auto* results = PlayerScope(_scene).Find<MatchResults>())
             co_await results->KeepUnfinished(_scene.Need<MatchView>());
     }

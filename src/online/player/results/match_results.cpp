@@ -9,7 +9,6 @@
 #include "online/backend/server_time_manager.h"
 #include "online/loading/loading_manager.h"
 #include "online/multiplayer/last_match.h"
-#include "online/multiplayer/room_lobby.h"
 #include "online/player/assets/asset_analytics.h"
 #include "online/player/assets/difficulty_manager.h"
 #include "online/player/calls/account_calls.h"
@@ -44,13 +43,13 @@ MatchResults::MatchResults(Scope& account)
       _calls(account.Get<AccountCalls>()),
       _files(account.Get<ResultFiles>()),
       _endless(account.Get<EndlessDataManager>()),
-      _loading(account.Need<LoadingManager>()) {
-    account.Get<LastMatch>().OnGivenUp.Listen(*this, [this](int roomSeed) { _files.DeleteUnfinished(roomSeed); });
+      _loading(account.Need<LoadingManager>()),
+      _lastMatch(account.Get<LastMatch>()) {
+    _lastMatch.OnGivenUp.Listen(*this, [this](int roomSeed) { _files.DeleteUnfinished(roomSeed); });
 }
 
 Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
     GameEndResult result = Describe(match);
-    if (result.roomId) _finishedSeed = result.roomSeed;
     result.isSafe = co_await Keep(result);
     Count(result);
     co_return result;
@@ -60,7 +59,7 @@ Task<GameEndResult> MatchResults::FinishMatch(const MatchView& match) {
 Task<> MatchResults::KeepUnfinished(const MatchView& match) {
     const auto& setup = match.Read<MatchSetup>();
     const auto& frames = match.Read<FrameSyncService>();
-    if (!setup.IsPlayedInRoom() || setup.IsBattleMode() || setup.seed == _finishedSeed) co_return;
+    if (!setup.IsPlayedInRoom() || setup.IsBattleMode() || match.Read<MatchEnd>().IsGameOver()) co_return;
     if (frames.CurrentFrameIndex() < 0 || frames.IsCatchingFrame()) co_return;
     co_await _files.KeepUnfinished(Describe(match));
 }
@@ -209,8 +208,7 @@ Task<> MatchResults::SendWaiting() {
     co_await DropCreditedLevel();
     co_await TakeUpUnfinished(results);
     bool hasPaid = false;
-    for (GameEndResult& result : results) {
-        if (const auto room = std::exchange(result.roomId, {})) co_await LeaveFinishedRoom(*room, result.roomSeed);
+    for (const GameEndResult& result : results) {
         const auto answer = co_await Send(result, Hints::Hidden);
         hasPaid |= answer.Succeeded();
         // If only this result got no answer, goes on with the next one.
@@ -224,44 +222,32 @@ Task<bool> MatchResults::IsServerThere() { co_return (co_await _server.GetCurren
 
 Task<bool> MatchResults::HasWaiting() { co_return _endless.IsUnsaved() || co_await _files.HasAny(); }
 
-Task<bool> MatchResults::LeaveRoom(int64_t roomId, Hints hints) {
-    const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
-    co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
-}
-
 // Adds the unfinished results of matches that the player can no longer rejoin.
 Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
     const std::vector<GameEndResult> unfinished = co_await _files.ReadUnfinished();
     for (const GameEndResult& left : unfinished) {
         if (std::ranges::count(results, left.roomSeed, &GameEndResult::roomSeed) > 0) continue;
-        const bool isGone = co_await IsMatchGone(left.roomId.value_or(0), left.roomSeed);
-        if (!isGone || left.roomSeed == _finishedSeed) continue;
-        if (!co_await _files.Finish(left)) continue;  // False if the player has just given up the match.
+        const MatchState match = co_await _lastMatch.Ask(left.roomId.value_or(0), left.roomSeed, Hints::Hidden);
+        if (match != MatchState::Over) continue;  // Without an answer, he may still be able to go back.
+        if (!co_await _files.Finish(left)) continue;
         Count(left);
         results.push_back(left);
     }
 }
 
-// True only if the backend confirms that the player can no longer rejoin this match.
-Task<bool> MatchResults::IsMatchGone(int64_t roomId, int seed) {
-    const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
-    co_return room.error == ErrorKind::NO_ROOM || (room.Succeeded() && room.reply.RandomSeed != seed);
-}
-
-// Leaves the room only if it still belongs to this match. A new room can have the same number.
-Task<> MatchResults::LeaveFinishedRoom(int64_t roomId, int seed) {
-    const auto room = co_await _calls.Fetch(Hints::Hidden, &GameMatchClient::CheckGamingRoomExistAsync, roomId);
-    if (room.Succeeded() && room.reply.RoomId == roomId && room.reply.RandomSeed == seed)
-        co_await LeaveRoom(roomId, Hints::Hidden);
+// Leaves the match's room, unless the player is no longer in this match. False without an answer.
+Task<bool> MatchResults::LeaveMatch(int64_t roomId, int seed, Hints hints) {
+    const MatchState match = co_await _lastMatch.Ask(roomId, seed, hints);
+    if (match != MatchState::Runs) co_return match != MatchState::NoAnswer;
+    const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
+    co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
 }
 
 Task<CallOutcome<OnGameEndReply>> MatchResults::Upload(GameEndResult result, Hints hints) {
     const CallOutcome<OnGameEndReply> noAnswer{{}, ErrorKind::TEMPORARY_UNAVAILABLE};
     const auto [isServers, timeStamp] = co_await _server.GetCurrentTimeStamp(hints);
     if (!isServers) co_return noAnswer;
-    const auto* lobby = _account.Find<RoomLobby>();
-    const bool isInNewRoom = lobby && lobby->IsGathering();  // It can have the same number.
-    if (result.roomId && !isInNewRoom && !co_await LeaveRoom(*result.roomId, hints)) co_return noAnswer;
+    if (result.roomId && !co_await LeaveMatch(*result.roomId, result.roomSeed, hints)) co_return noAnswer;
     const int zone = _account.Need<ServerTimeManager>().GetZoneOffsetSec();
     if (result.match) {
         GameEndQuery sealed = SealAt(*result.match, timeStamp, zone);

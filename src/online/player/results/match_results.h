@@ -8,6 +8,7 @@
 
 class AccountCalls;
 class EndlessDataManager;
+class LastMatch;
 class LoadingManager;
 class MatchView;
 
@@ -38,9 +39,6 @@ public:
     static bool IsPutOff(ErrorKind error);  // The server got too many results at once. Send it later.
     Event<> OnSent;                         // The backend has accepted a result, so the ranks may have changed.
 
-    // Returns true even if the room no longer exists.
-    Task<bool> LeaveRoom(int64_t roomId, Hints hints);
-
     // Sends the waiting results, and deletes leftover saves of finished matches. Also saves the endless run if its last
     // save has failed.
     Task<> SendWaiting();
@@ -55,8 +53,7 @@ private:
 
     Task<bool> IsServerThere();
     Task<> TakeUpUnfinished(std::vector<GameEndResult>& results);
-    Task<bool> IsMatchGone(int64_t roomId, int seed);
-    Task<> LeaveFinishedRoom(int64_t roomId, int seed);
+    Task<bool> LeaveMatch(int64_t roomId, int seed, Hints hints);
     Task<CallOutcome<OnGameEndReply>> Upload(GameEndResult result, Hints hints);
     void Take(const GameEndResult& result, const OnGameEndReply& reply);
 
@@ -66,5 +63,5 @@ private:
     ResultFiles& _files;
     EndlessDataManager& _endless;
     LoadingManager& _loading;
-    int _finishedSeed = -1;  // The seed of the last finished match with others.
+    LastMatch& _lastMatch;
 };

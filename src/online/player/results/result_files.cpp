@@ -35,6 +35,10 @@ bool Rename(const std::filesystem::path& file, const std::filesystem::path& next
     return !stays;
 }
 
+bool RenameToNew(const std::filesystem::path& file, const std::filesystem::path& next) {
+    return !std::filesystem::exists(next) && Rename(file, next);
+}
+
 bool Mark(std::filesystem::path file, std::string_view extension) {
     const std::filesystem::path before = file;
     return Rename(before, file.replace_extension(extension));
@@ -118,7 +122,7 @@ Task<bool> ResultFiles::KeepUnfinished(const GameEndResult& result) {
 Task<> ResultFiles::DeleteUnfinished(int roomSeed) { return _workers.RunLong(Remove, UnfinishedFileOf(roomSeed)); }
 
 Task<bool> ResultFiles::Finish(const GameEndResult& unfinished) {
-    return _workers.RunLong(Rename, UnfinishedFileOf(unfinished.roomSeed), FileOf(unfinished));
+    return _workers.RunLong(RenameToNew, UnfinishedFileOf(unfinished.roomSeed), FileOf(unfinished));
 }
 
 Task<bool> ResultFiles::Write(std::filesystem::path file, std::string text) {

@@ -39,7 +39,8 @@ public:
     // Keeps the progress in a match with others. Replaces the match's earlier progress.
     Task<bool> KeepUnfinished(const GameEndResult& result);
     Task<> DeleteUnfinished(int roomSeed);
-    Task<bool> Finish(const GameEndResult& unfinished);  // Marks it as finished. False if its file is gone.
+    // Marks it as finished. False if its file is gone, or if the match has another result.
+    Task<bool> Finish(const GameEndResult& unfinished);
 
     // Sorted by start time. Damaged files are renamed, and the player is told.
     Task<std::vector<GameEndResult>> Read();

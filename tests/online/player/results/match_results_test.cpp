@@ -251,6 +251,11 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
 
     const int seed = BeginRoomMatch();
     EXPECT_FALSE(leavesRoomAfterResultOf(seed + 1));
+    GameEndResult late = {.match = GameEndMessage(), .roomId = 1, .roomSeed = seed + 1};  // The screen still sends it.
+    late.match->GameStartTime = ++startTime;
+    const int before = road.CountRequests(GameMatchApi::ExitRoomById);
+    EXPECT_TRUE(app->Await(Account().Need<MatchResults>().Send(late, Hints::Shown)).Succeeded());
+    EXPECT_EQ(road.CountRequests(GameMatchApi::ExitRoomById), before);
     EXPECT_TRUE(leavesRoomAfterResultOf(seed));
 }
 
@@ -320,6 +325,20 @@ TEST_F(UnfinishedMatches, AreNotPaidBesideTheirEnd) {
 
     app->Await(results.KeepUnfinished(*view));
     EXPECT_TRUE(KeepsNone()) << "it is still on the screen";
+}
+
+// The match ends while the game asks the server whether its earlier progress counts.
+TEST_F(UnfinishedMatches, DoNotReplaceTheirEnd) {
+    auto& files = Start().Need<ResultFiles>();
+    Leave(7);
+    const std::vector<GameEndResult> left = app->Await(files.ReadUnfinished());
+    --startTime;  // PlayInRoom adds one: it is the same match.
+    app->Await(Account().Need<MatchResults>().FinishMatch(PlayInRoom(7, true)));
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_FALSE(app->Await(files.Finish(left[0])));
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n");
+    EXPECT_EQ(State().wins, 1);
+    EXPECT_TRUE(KeepsNone());
 }
 
 // The player has won his match on another device. The backend has not heard of it yet.
