@@ -239,7 +239,9 @@ Task<> MatchResults::TakeUpUnfinished(std::vector<GameEndResult>& results) {
 Task<bool> MatchResults::LeaveMatch(int64_t roomId, int seed, Hints hints) {
     const MatchState match = co_await _lastMatch.Ask(roomId, seed, hints);
     if (match != MatchState::Runs) co_return match != MatchState::NoAnswer;
-    const auto left = co_await _calls.Fetch(hints, &GameMatchClient::ExitRoomByIdAsync, roomId);
+    // Does not wait for other calls. By then, the player may be in a new room with the same number.
+    const auto& rooms = _account.Need<GameMatchClient>();
+    const auto left = co_await _server.ToCommonObservable(rooms.ExitRoomByIdAsync(roomId), hints);
     co_return left.Succeeded() || left.error == ErrorKind::NO_ROOM;
 }
 

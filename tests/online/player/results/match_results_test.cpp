@@ -7,8 +7,10 @@
 #include "online/backend/game_client.h"
 #include "online/backend/game_match_client.h"
 #include "online/backend/match_rules.h"
+#include "online/backend/user_info_client.h"
 #include "online/multiplayer/last_match.h"
 #include "online/multiplayer/room_lobby.h"
+#include "online/player/calls/account_calls.h"
 #include "online/player/calls/user_remote_data_utils.h"
 #include "online/player/player_fixture.h"
 #include "online/player/story/endless_data_manager.h"
@@ -257,6 +259,19 @@ TEST_F(MatchResultsTest, AWaitingOneLeavesOnlyTheRoomOfItsMatch) {
     EXPECT_TRUE(app->Await(Account().Need<MatchResults>().Send(late, Hints::Shown)).Succeeded());
     EXPECT_EQ(road.CountRequests(GameMatchApi::ExitRoomById), before);
     EXPECT_TRUE(leavesRoomAfterResultOf(seed));
+}
+
+// After a slow call, he could be in the next room, which has the same id.
+TEST_F(MatchResultsTest, ALateOneLeavesItsMatchBeforeASlowCallEnds) {
+    Start();
+    EXPECT_TRUE(app->Await(app->Need<GameMatchClient>().CreateRoomAsync(true)).IsOk());
+    GameEndResult late = {.match = GameEndMessage(), .roomId = 1, .roomSeed = BeginRoomMatch()};
+    late.match->GameStartTime = ++startTime;
+    road.HangOnce(UserInfoApi::FetchUserInfo);
+    const auto slow = Account().Need<AccountCalls>().Fetch(Hints::Hidden, &UserInfoClient::FetchUserInfoAsync);
+    Account().Need<MatchResults>().Send(late, Hints::Hidden);
+    app->RunUntil([&] { return slow.Done() || road.CountRequests(GameMatchApi::ExitRoomById) > 0; });
+    EXPECT_FALSE(slow.Done());
 }
 
 // Cooperative matches that the player leaves before the end. They are paid only if he cannot return.
