@@ -106,6 +106,7 @@ void LastMatch::Begin(int64_t roomId) {
 void LastMatch::Enter(const RoomInfo& room, bool isNew) {
     _hasRejoined = !isNew;
     _enteredSeed = room.RandomSeed;
+    _agreedSeed = -1;  // He may have agreed to leave this match, and gone back all the same.
     if (isNew || room.RoomId != RoomId()) Begin(room.RoomId);
     _running.reset();
 }

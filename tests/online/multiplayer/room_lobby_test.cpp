@@ -351,6 +351,10 @@ TEST_F(RoomLobbyTest, EndsNoMatchThatThePlayerWasNotAskedAbout) {
         for (int press = 0; press < 2; ++press) EXPECT_EQ(app->Await(request()), ErrorKind::ROOM_IN_GAMING);
         EXPECT_EQ(Last().Running().value().RandomSeed, newer.RandomSeed) << "the menu asks about it";
     }
+    Last().AgreeToLeave(newer.RandomSeed);
+    road.Answer(GameApi::MatchUser, {{{.PlayerId = 1, .Name = "Ann"}}});
+    EXPECT_EQ(app->Await(Lobby().Rejoin(newer)), ErrorKind::SUCCESS);
+    EXPECT_EQ(app->Await(Lobby().CreateRoom(true)), ErrorKind::ROOM_IN_GAMING) << "he has gone back all the same";
     for (const OperationInfo& entry : {OperationInfo(GameMatchApi::CreateRoom),
                                        OperationInfo(GameMatchApi::JoinRoomById), OperationInfo(GameMatchApi::Match)})
         EXPECT_EQ(road.CountRequests(entry), 0);

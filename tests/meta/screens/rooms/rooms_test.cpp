@@ -732,7 +732,7 @@ TEST_F(RoomsBehindARoad, ABattleThatHasJustBegunComesBeforeTheTownThatIsLoading)
     EXPECT_TRUE(game.WaitFor([this] { return game.SceneName() == LoadingSceneMatchedName; }));
 }
 
-// The battle is found only by LookElsewhere, because it runs on the player's other device.
+// The battle runs on the player's other device. His game finds it only when he looks for opponents.
 TEST_F(RoomsBehindARoad, OfferNoWayBackToABattleThatHasEndedOnAnotherDevice) {
     road.Answer(GameMatchApi::CheckGamingRoomExist,
                 {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true, .GamingMode = GameMode::Battle});
