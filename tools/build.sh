@@ -52,9 +52,13 @@ cache=build/$preset/CMakeCache.txt
 cached() { sed -n "s/^$1:INTERNAL=//p" "$cache"; }
 # An upgrade of Debian replaces CMake and the libraries. What was built before does not fit them.
 if [[ -f $cache && ! -d $(cached CMAKE_ROOT) ]]; then rm -r "build/$preset"; fi
-# CMake's cache holds full paths and the presets' values. It starts anew if the checkout moved or the presets changed.
+# CMake's cache holds full paths and the presets' values. It starts anew if the checkout moved, the presets changed, or
+# a tool or a library was removed, such as the compiler of the former Debian.
 if [[ -f $cache ]]; then
-    if [[ ! $(cached CMAKE_HOME_DIRECTORY) -ef . || CMakePresets.json -nt $cache ]]; then options+=(--fresh); fi
+    if [[ ! $(cached CMAKE_HOME_DIRECTORY) -ef . || CMakePresets.json -nt $cache ]] ||
+        ! sed -nE 's/.+:(FILEPATH|STRING)=\//\//p' "$cache" | xargs -d '\n' ls &>/dev/null; then
+        options+=(--fresh)
+    fi
 fi
 
 # Compiling a file takes up to 0.9 GB. Ninja itself looks only at the number of cores.
