@@ -24,7 +24,8 @@ if ((EUID != 0)); then
     as_root=(sudo)
     # Debian gives its first user no right to sudo if root has a password.
     if ! sudo true; then
-        echo "Packages are missing. Ask root to run: apt-get install ${missing[*]}" >&2
+        script=$(realpath "$0") list=$(realpath "$1")
+        echo "Packages are missing. Ask root to run: bash ${script@Q} ${list@Q}" >&2
         exit 1
     fi
 fi
@@ -38,5 +39,13 @@ until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
     sleep 2
 done
 find_missing "$1"  # The new lists may have another choice.
+# If a library is from Debian's backports, such as Mesa for a new graphics card, its headers must be from there, too.
+preferences=$(mktemp)
+trap 'rm "$preferences"' EXIT
+{
+    dpkg-query -W -f='${source:Package} ${Version}\n' 'lib*' | sed -n 's/ .*~bpo.*//p' | sort -u |
+        xargs -r printf 'Package: src:%s\nPin: release n=*-backports\nPin-Priority: 990\n\n'
+    cat /etc/apt/preferences 2>/dev/null || true
+} >"$preferences"
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
-    -o DPkg::Lock::Timeout=600 "${missing[@]}"
+    -o DPkg::Lock::Timeout=600 -o Dir::Etc::Preferences="$preferences" "${missing[@]}"
