@@ -11,9 +11,11 @@ namespace {
 // GiveSavesTo leaves this file in its folder.
 constexpr const char* LockFile = "Owner.lock";
 
-// Returns false if another process has the lock. On a disk without locks, flock fails with another error. The folder is
-// still usable.
-bool Lock(int descriptor) { return flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+// Returns false if another process has the lock. On a Windows network drive, flock then fails with EACCES. On a disk
+// without locks, it fails with other errors. The folder is still usable.
+bool Lock(int descriptor) {
+    return flock(descriptor, LOCK_EX | LOCK_NB) == 0 || (errno != EWOULDBLOCK && errno != EACCES);
+}
 
 }  // namespace
 
