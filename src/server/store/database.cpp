@@ -10,11 +10,12 @@
 #include <cerrno>
 #include <cstring>
 
-Database::Database(const std::filesystem::path& file, std::span<const char* const> schema) {
+Database::Database(const std::filesystem::path& file, std::span<const char* const> schema, Use use) {
     mknod(file.c_str(), S_IFREG | 0600, 0);  // Only the owner may read a new file, and SQLite's files beside it.
     sqlite3* connection = nullptr;
-    const int opened = sqlite3_open_v2(file.c_str(), &connection,
-                                       SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
+    const int opened =
+        sqlite3_open_v2(file.c_str(), &connection, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX,
+                        use == Use::Alone ? "unix-excl" : nullptr);
     _connection.reset(connection);
     try {
         if (opened != SQLITE_OK) Fail();

@@ -29,8 +29,12 @@ struct DamagedDatabase : DatabaseError {
 // The server's SQLite file. All threads share it, one Transaction at a time.
 class Database {
 public:
+    // With Alone, no other program can open the file meanwhile, which SQLite needs on a Windows network drive. Every
+    // commit is in the file itself, not in a log beside it, so the player can copy the file to another computer.
+    enum class Use { Shared, Alone };
+
     // Opens or makes the file and runs the steps of `schema` that it has not seen. Throws DatabaseError.
-    Database(const std::filesystem::path& file, std::span<const char* const> schema);
+    Database(const std::filesystem::path& file, std::span<const char* const> schema, Use use = Use::Shared);
     ~Database();
 
     // Reads the whole file. Throws DamagedDatabase if it is damaged, or if it lacks a table, an index or a column that

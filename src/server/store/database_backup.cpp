@@ -12,7 +12,7 @@ using std::filesystem::exists;
 using std::filesystem::path;
 
 std::string CheckedCopy(const path& database, std::span<const char* const> schema, Sql findUnreadable) {
-    Database opened(database, schema);
+    Database opened(database, schema, Database::Use::Alone);
     opened.Check(schema);
     if (Transaction(opened).Any(findUnreadable)) throw DamagedDatabase("a row is unreadable");
     return opened.Copy();
