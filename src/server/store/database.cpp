@@ -20,10 +20,12 @@ Database::Database(const std::filesystem::path& file, std::span<const char* cons
     try {
         if (opened != SQLITE_OK) Fail();
         sqlite3_busy_timeout(connection, 5000);  // The operator may have the file open in `sqlite3`.
-        Execute(
-            "PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON;"
-            "PRAGMA journal_size_limit = 16000000");  // Shrinks the log after a long backup.
+        Execute(use == Use::Alone ? "PRAGMA synchronous = FULL; PRAGMA journal_mode = TRUNCATE"
+                                  : "PRAGMA synchronous = NORMAL; PRAGMA journal_mode = WAL;"
+                                    "PRAGMA journal_size_limit = 16000000");  // Shrinks the log after a long backup.
+        Execute("PRAGMA foreign_keys = ON");
         Migrate(schema);
+        if (use == Use::Alone) return;
         _writeAheadLog = open(sqlite3_filename_wal(sqlite3_db_filename(connection, "main")), O_RDONLY | O_CLOEXEC);
         if (_writeAheadLog < 0) throw DatabaseError(std::strerror(errno));
     } catch (const DamagedDatabase& error) {
@@ -119,6 +121,7 @@ void Database::Fail() const {
 }
 
 void Database::Flush(uint64_t commit) {
+    if (_writeAheadLog < 0) return;  // SQLite has already waited for the disk.
     std::unique_lock lock(_flushState);
     _flushEnded.wait(lock, [&] { return _flushedCommits >= commit || !_isFlushing; });
     if (_flushedCommits >= commit) return;

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <fstream>
+
 #include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "server/store/database.h"
@@ -26,20 +28,30 @@ void WriteBackup(const path& backup, const std::string& copy) {
     }
 }
 
-// Renames the write-ahead log first, because SQLite must never apply it to another database.
+// Renames the logs first, because SQLite must never apply them to another database.
 void PutAside(const path& database) {
     std::string aside = database.native() + ".damaged";
-    for (int number = 2; exists(aside) || exists(aside + "-wal"); ++number)
+    for (int number = 2; exists(aside) || exists(aside + "-wal") || exists(aside + "-journal"); ++number)
         aside = fmt::format("{}.damaged{}", database.native(), number);
-    for (const char* part : {"-wal", "-shm", ""}) {
+    for (const char* part : {"-wal", "-shm", "-journal", ""}) {
         const path file = database.native() + part;
         if (exists(file)) rename(file, aside + part);
     }
 }
 
+// Removes the write-ahead log of another database. Former versions of the game left one when they crashed. If the
+// player has since copied a newer database here, SQLite would apply the old log to it.
+void RemoveForeignLog(const path& database) {
+    constexpr std::streamoff WriteVersion = 18;  // A byte of the file. It is 1 if the database has no write-ahead log.
+    std::ifstream file(database, std::ios::binary);
+    const path log = database.native() + "-wal";
+    if (file.seekg(WriteVersion).get() == 1 && exists(log)) remove(log);
+}
+
 }  // namespace
 
 void RestoreOrBackUp(const path& database, std::span<const char* const> schema, Sql findUnreadable) {
+    RemoveForeignLog(database);
     const path backup = database.native() + ".backup";
     while (true) {
         const bool isThere = exists(database) && !is_empty(database);

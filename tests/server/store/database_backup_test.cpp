@@ -17,7 +17,13 @@ constexpr const char* Steps[] = {"CREATE TABLE walls (height INTEGER, name TEXT 
 
 struct DatabaseBackup : testing::Test {
     void Start() {
+        database.reset();
         RestoreOrBackUp(file, Steps, "SELECT 1 FROM walls WHERE state <> 'sound'");
+        database.emplace(file, Steps, Database::Use::Alone);
+    }
+    // Former versions of the game kept a write-ahead log, as the program `server` does.
+    void StartFormerVersion() {
+        database.reset();
         database.emplace(file, Steps);
     }
     void Add() {
@@ -38,6 +44,7 @@ TEST_F(DatabaseBackup, BringsBackTheLastStart) {
     database.reset();
     Start();
     const std::string copied = database->Copy();
+    StartFormerVersion();
     Add();
     // A copy of the whole folder: the newest changes are not in the database's file yet, but in its log.
     const TemporaryFolder killed;
@@ -64,6 +71,41 @@ TEST_F(DatabaseBackup, BringsBackTheLastStart) {
     WriteFile(file, rubbish);
     Start();
     EXPECT_EQ(Count(), 1);
+}
+
+// The game crashed here. The player went on at another computer, and copies the newer database back.
+TEST_F(DatabaseBackup, TheLogOfACrashDoesNotUndoANewerDatabase) {
+    for (const bool hasFormerVersionCrashed : {false, true}) {
+        Start();
+        if (hasFormerVersionCrashed) StartFormerVersion();
+        Add();
+        const TemporaryFolder crashed;
+        CopyFolder(folder.Path(), crashed.Path());
+        Start();
+        Add();
+        const int64_t newest = Count();
+        const std::string copied = ReadFile(file).value();
+        database.reset();
+        CopyFolder(crashed.Path(), folder.Path());
+        WriteFile(file, copied);
+        Start();
+        EXPECT_EQ(Count(), newest);
+    }
+}
+
+// A rollback journal is left if the game is killed during a commit.
+TEST_F(DatabaseBackup, KeepsTheJournalOfALostDatabaseFromTheBackup) {
+    Start();
+    Add();
+    database.reset();
+    std::filesystem::remove(file);
+    WriteFile(file.native() + "-journal", "of the lost database");
+    Start();
+    database.reset();
+    WriteFile(file, "rubbish");
+    Start();
+    EXPECT_EQ(ReadFile(file.native() + ".damaged-journal"), "of the lost database");
+    EXPECT_EQ(ReadFile(file.native() + ".damaged2"), "rubbish");
 }
 
 TEST_F(DatabaseBackup, BeginsAnewWhereTheBackupIsDamagedToo) {
