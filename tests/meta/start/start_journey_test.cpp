@@ -72,9 +72,11 @@ TEST_F(StartJourney, CanBeReadFromTheFirstWordOn) {
     const auto changeLanguageIn = [&](const std::string& screen) {
         EXPECT_TRUE(game->WaitFor([&] { return game->IsThere(screen + "/language"); }));
         game->Wait(0.5);
+        EXPECT_EQ(game->RectOf(screen + "/language"), game->RectOf("buttons/language")) << "seen twice";
         game->Tap(screen + "/language");
     };
     Begin();
+    game->screen.Resize(1200, 800);
     changeLanguageIn("PrivacyPopWindow");
     EXPECT_THAT(textOf("PrivacyPopWindow/window/reader/viewport/text"), StartsWith("请阅读用户协议和隐私政策"));
     game->Tap("PrivacyPopWindow/window/buttons/agreeButton");
