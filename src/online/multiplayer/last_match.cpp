@@ -11,9 +11,6 @@
 
 namespace {
 
-// The RoomId that is stored if a battle began and was lost while the player was away.
-constexpr int64_t UnseenBattle = 0;
-
 MatchState StateFrom(ErrorKind error) {
     if (error == ErrorKind::SUCCESS) return MatchState::Runs;
     if (error == ErrorKind::NEED_REPORT_BATTLE_RESULT) return MatchState::Missed;

@@ -57,6 +57,8 @@ public:
     // leave.
     Task<ErrorKind> MayLeave();
 
+    // The RoomId that is stored if a battle began and was lost while the player was away.
+    static constexpr int64_t UnseenBattle = 0;
     int64_t RoomId() const;  // -1 without a match.
     // Remembers the match, and deletes the stored town of an earlier battle.
     void Begin(int64_t roomId);

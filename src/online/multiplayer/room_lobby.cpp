@@ -320,7 +320,7 @@ Task<> RoomLobby::ReturnToRoom() {
     _account.Need<Preferences>().Erase(PlayerKey(_account, EnteredRoomKey));
     const std::optional<RoomInfo>& running = _lastMatch.Running();
     const bool isFromHere = roomId == WaitForBattle ? match != MatchState::Over : running && running->RoomId == roomId;
-    if (isFromHere) _lastMatch.Begin(running ? running->RoomId : WaitForBattle);
+    if (isFromHere) _lastMatch.Begin(running ? running->RoomId : LastMatch::UnseenBattle);
 }
 
 Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
