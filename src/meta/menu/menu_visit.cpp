@@ -106,16 +106,20 @@ Task<> MenuVisit::Refresh(Scope& player) {
     if (!self) co_return;
     _isAccountFresh = true;
     CheckUserDivision(player);
-    CheckMatchingGaming(player);
+    CheckMatchingGaming(player, Hints::Shown);
     CheckShowQuestionnaire(player);
-    SendLateResults();
+    RepeatLostCalls();
 }
 
-Task<> MenuVisit::SendLateResults() {
+// Sends late match results, and looks again for the player's match, until the server has answered.
+Task<> MenuVisit::RepeatLostCalls() {
     constexpr double SecondsBetween = 30;
     for (;;) {
         co_await GetScope().Need<MainThread>().Delay(SecondsBetween);
-        if (auto* account = PlayerScope(GetScope()).Find<PlayerAccount>()) co_await account->SendLateResults();
+        Scope& player = PlayerScope(GetScope());
+        if (!player.Find<PlayerAccount>()) continue;
+        co_await player.Need<PlayerAccount>().SendLateResults();
+        if (player.Need<RoomLobby>().AwaitsAnswer()) co_await CheckMatchingGaming(player, Hints::Hidden);
     }
 }
 
@@ -147,9 +151,9 @@ void MenuVisit::OfferAttendance(Scope& player) {
 }
 
 // Asks the player whether he wants to go back to his running match. Without one, shows the room that he is in.
-Task<> MenuVisit::CheckMatchingGaming(Scope& player) {
+Task<> MenuVisit::CheckMatchingGaming(Scope& player, Hints hints) {
     auto& lobby = player.Need<RoomLobby>();
-    const bool isRunning = (co_await lobby.CheckMatchingGaming()).has_value();
+    const bool isRunning = (co_await lobby.CheckMatchingGaming(hints)).has_value();
     if (!isRunning && !lobby.Room()) co_return;
     Unasked(GetScope()).Add([&scene = GetScope(), self = Ref(*this)]() -> Ref<EUIBaseView> {
         if (!self) return {};

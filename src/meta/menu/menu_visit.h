@@ -6,6 +6,7 @@
 #include "engine/task/task.h"
 
 class Scope;
+enum class Hints;
 
 // When the menu opens, fetches the account and queues the screens that appear unasked, such as the daily gifts.
 class MenuVisit : public Component {
@@ -23,9 +24,9 @@ private:
     void FollowRedirect();
 
     Task<> Refresh(Scope& player);
-    Task<> SendLateResults();
+    Task<> RepeatLostCalls();
     Task<> CheckUserDivision(Scope& player);
-    Task<> CheckMatchingGaming(Scope& player);
+    Task<> CheckMatchingGaming(Scope& player, Hints hints);
     Task<> CheckShowQuestionnaire(Scope& player);
     void OfferAttendance(Scope& player);
 

@@ -53,17 +53,18 @@ Task<MatchState> LastMatch::Find(Hints hints) {
     co_return state;
 }
 
-Task<std::optional<RoomInfo>> LastMatch::Look() {
+Task<std::optional<RoomInfo>> LastMatch::Look(Hints hints) {
     const int64_t roomId = RoomId();
     if (roomId < 0 && !_running) co_return std::nullopt;
-    const MatchState state = co_await Find(Hints::Shown);
-    if (state == MatchState::Runs) co_return _running;
+    const MatchState state = co_await Find(hints);
+    // Without an answer, a match that was found earlier may still run.
+    if (state == MatchState::Runs || state == MatchState::NoAnswer) co_return _running;
     // Without a stored RoomId, another device or a waiting result reports the match.
-    if (state == MatchState::NoAnswer || roomId < 0) co_return std::nullopt;
+    if (roomId < 0) co_return std::nullopt;
     if (state == MatchState::Missed) {
         const int64_t ownId = _account.Need<AccountStateManager>().State.User.PlayerId;
         const auto reported =
-            co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(ownId), Hints::Shown);
+            co_await _server.ToCommonObservable(_client.ReportPlayerLostBattleConnectionAsync(ownId), hints);
         if (!reported.Succeeded()) {
             LogWarning("上报分数出错！");
             co_return std::nullopt;

@@ -51,7 +51,7 @@ public:
     Task<MatchState> Find(Hints hints);  // Looks for a match that the player can go back to.
 
     // The match, if it can be rejoined. Reports a lost battle to the backend.
-    Task<std::optional<RoomInfo>> Look();
+    Task<std::optional<RoomInfo>> Look(Hints hints);
 
     // Whether the player may enter a room or the queue. ROOM_IN_GAMING if he has a match that he has not agreed to
     // leave.

@@ -323,9 +323,15 @@ Task<> RoomLobby::ReturnToRoom() {
     if (isFromHere) _lastMatch.Begin(running ? running->RoomId : LastMatch::UnseenBattle);
 }
 
-Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming() {
+Task<std::optional<RoomInfo>> RoomLobby::CheckMatchingGaming(Hints hints) {
     co_await ReturnToRoom();
-    co_return co_await _lastMatch.Look();
+    co_return co_await _lastMatch.Look(hints);
+}
+
+// ReturnToRoom and LastMatch erase the stored RoomIds once they have an answer.
+bool RoomLobby::AwaitsAnswer() const {
+    const bool isStored = _account.Need<Preferences>().HasKey(PlayerKey(_account, EnteredRoomKey));
+    return (isStored && !_room && !_isMatching) || (_lastMatch.RoomId() >= 0 && !_lastMatch.Running());
 }
 
 int RoomLobby::SecondsWaited() const { return int(std::ceil(_account.Need<FrameClock>().RealTime() - _waitingSince)); }

@@ -58,7 +58,9 @@ public:
 
     // Looks for a match that the player can go back to.
     // After a crash, also puts him back into his room.
-    Task<std::optional<RoomInfo>> CheckMatchingGaming();
+    Task<std::optional<RoomInfo>> CheckMatchingGaming(Hints hints = Hints::Shown);
+    // True if the backend still has to answer CheckMatchingGaming. Call it again later.
+    bool AwaitsAnswer() const;
     Task<ErrorKind> Rejoin(RoomInfo match);  // OtherMatchRules if this version cannot join.
 
 private:

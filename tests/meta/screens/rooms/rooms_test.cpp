@@ -276,19 +276,23 @@ TEST(Rooms, WhoeverIsTornOutOfAMatchCanGoBackThoughAnAnswerIsLost) {
     ASSERT_TRUE(together([&] { return ann.SceneName() == MatchSceneName && bob.SceneName() == MatchSceneName; }));
 
     const auto goBack = [&] {
-        ASSERT_TRUE(together([&] { return ann.IsThere("new_confirm_view_external"); }));
+        ASSERT_TRUE(together([&] { return ann.Shows("new_confirm_view_external"); }));
         ann.Wait(0.5);
         ann.Tap("buttons/confirm");
+        ann.Wait(0.5);
     };
-    const int asked = road.CountRequests(GameApi::MatchUser);
-    road.Lose(GameApi::MatchUser, LossyRoad::Loses::Replies);
-    ann.app.Need<Scenes>().Load(MenuSceneName);
-    goBack();
-    ASSERT_TRUE(together([&] { return road.CountRequests(GameApi::MatchUser) > asked; }));
-    road.Restore(std::string(GameApi::MatchUser.path));
-    ann.Wait(0.5);
-    goBack();
-    EXPECT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
+    const OperationInfo look = GameMatchApi::CheckGamingRoomExist, enter = GameApi::MatchUser;
+    for (const OperationInfo& lost : {look, enter}) {
+        SCOPED_TRACE(lost.path);
+        ann.app.Need<Scenes>().Load(MenuSceneName);
+        ASSERT_TRUE(together([&] { return ann.Shows("new_confirm_view_external"); }));
+        road.Lose(lost, LossyRoad::Loses::Replies);
+        goBack();
+        ASSERT_TRUE(together([&] { return ann.Shows("new_confirm_view_external"); }));
+        road.Restore(std::string(lost.path));
+        goBack();
+        ASSERT_TRUE(together([&] { return ann.SceneName() == MatchSceneName; }));
+    }
 }
 
 struct SharedMatch : testing::Test {
@@ -670,6 +674,39 @@ TEST_F(RoomsBehindARoad, TellOfAMatchThatHasEndedWhileTheAccountIsStillFetched) 
     game.Wait(1);
     game.Tap("signs/home");
     EXPECT_TRUE(game.WaitFor([this] { return game.IsThere("new_confirm_view_external"); }));
+}
+
+// A bad line has thrown the player out of his match, or his game was closed while he waited for opponents. The line
+// also loses every other question of the menu.
+TEST_F(RoomsBehindARoad, TheMenuFindsARunningMatchThoughItsFirstQuestionIsLost) {
+    constexpr char Question[] = "new_confirm_view_external";
+    const RoomInfo match = {.PlayerList = {{.PlayerId = 1}}, .RoomId = 77, .Gaming = true};
+    std::atomic<int> asked = 0;
+    road.On(GameMatchApi::CheckGamingRoomExist, [&](const PeerRequest&) {
+        return ++asked % 2 ? PeerAnswer::Status(502) : PeerAnswer::Ok(WriteJson(match, BackendJson));
+    });
+    for (const auto& [key, roomId] :
+         {std::pair(LoadingManager::LastConnectedRoomIdKey, "77"), {"ENTERED_ROOM_ID", "0"}}) {
+        SCOPED_TRACE(key);
+        game.Account().Need<LastMatch>().Forget();
+        game.app.Need<Preferences>().SetString(PlayerKey(game.app, key), roomId);
+        asked = 0;
+        game.app.Need<Scenes>().Load(MenuSceneName);
+        ASSERT_TRUE(game.WaitFor([&] { return game.Shows(Question); }));
+        game.Wait(0.5);
+        game.Tap("buttons/cancel");
+        game.Wait(61);
+        EXPECT_FALSE(game.IsThere(Question)) << "he has answered it";
+    }
+}
+
+TEST_F(RoomsBehindARoad, ARoomThatThePlayerHasClosedStaysClosed) {
+    game.OpenRoom(false);
+    game.TapAndWait("window/close");
+    game.TapAndWait("signs/home");
+    game.Wait(61);  // Twice the time after which the menu repeats its questions.
+    EXPECT_FALSE(game.IsThere("room_info_view"));
+    EXPECT_TRUE(game.Lobby().Room());
 }
 
 TEST_F(RoomsBehindARoad, NobodyGivesUpAMatchThatNeitherMenuNorPageHasFound) {
