@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "sim/commands/commands.h"
-#include "sim/core/game_timer.h"
+#include "sim/core/data_util.h"
 #include "sim/map/flow_fields.h"
 #include "sim/map/map_events.h"
 
@@ -17,6 +17,7 @@ MapController::MapController(Scope& match)
       _items(match, _land),
       _navigation(match.Make<Navigation>(_grid)),
       _cues(match.Need<Cues>()),
+      _times(match.Need<DataUtil>()),
       _autoUnlockInterval(match.Need<Configurator>().GetParameters().AUTO_UNLOCK_TILE_INTERVAL),
       _obstacleCount(_grid.Width()) {
     match.Make<FlowFields>(_grid, _land.GetHeadquarterIndices(), _land.GetEnemyBornIndices(), _land.Data().seed);
@@ -63,8 +64,8 @@ void MapController::UnlockAll() {
     LogInfo("重启后生效！！！");
 }
 
-void MapController::OnFixedUpdate(Fix currentTime, Fix deltaTime) {
-    if (IsIntervalFull(_autoUnlockInterval, currentTime, deltaTime)) UpdateAutoUnlockTile();
+void MapController::OnFixedUpdate(Fix currentTime, Fix) {
+    if (_times.TakeTurn("LAST_CHECK_AUTO_UNLOCK_TIME", _autoUnlockInterval, currentTime)) UpdateAutoUnlockTile();
 }
 
 void MapController::UpdateAutoUnlockTile() {

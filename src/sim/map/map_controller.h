@@ -7,6 +7,8 @@
 #include "sim/map/map_items_model.h"
 #include "sim/map/navigation.h"
 
+class DataUtil;
+
 // Uncovers tiles, and makes buildings obstacles for walkers.
 class MapController : public ControllerBasic {
 public:
@@ -58,6 +60,7 @@ private:
     MapItemsModel _items;
     Navigation& _navigation;
     Cues& _cues;
+    DataUtil& _times;
     Fix _autoUnlockInterval;
     TileMap<uint8_t> _obstacleCount;
     std::map<Fix, std::vector<TileIndex>> _tilesWithin;
