@@ -70,7 +70,7 @@ void BuildingController::AddPredefinedBuildings(const BuildingPredefine& town) {
     _buildings.GetRoads().BuildAll();
 }
 
-// If several players have the same map centre, the headquarters there belongs to Everybody.
+// If allies have the same map centre, the headquarters there belongs to Everybody.
 void BuildingController::AddHeadquarters() {
     for (const LocalPlayerInfo& player : _setup.players) {
         const TileIndex center = _map.GetMapCenter(player.PlayerId);
@@ -78,7 +78,7 @@ void BuildingController::AddHeadquarters() {
         if (isElsewhere || _buildings.GetBuildingDaoByIndex(center)) continue;
         const auto sharing = std::ranges::count_if(
             _setup.players, [&](const LocalPlayerInfo& other) { return _map.GetMapCenter(other.PlayerId) == center; });
-        const int64_t owner = sharing > 1 ? Everybody : player.PlayerId;
+        const int64_t owner = sharing > 1 && !_setup.IsBattleMode() ? Everybody : player.PlayerId;
         const BuildingConfig* config = _tables.Of(_buildings.CaretakerOf(owner)).Get<BuildingConfig>().At(0);
         if (!config || config->building_type != BuildingTypeType::HEADQUARTER) return;
         BuildingDao& headquarter = _life.Add(*config, owner, center, true);
