@@ -203,8 +203,11 @@ void BuildingController::UpdateRemoval(const RemovableNrResourceDao& removal, Fi
 }
 
 BuildingController::Task BuildingController::GetTask(TileIndex index) const {
-    if (const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index))
-        return {_buildings.CaretakerOf(building->player_id), building->IsWaitingForWorker(), building->HasWorker()};
+    if (const BuildingDao* building = _buildings.GetBuildingDaoByIndex(index)) {
+        const bool hasWorker = building->HasWorker();
+        const bool isHelped = hasWorker && building->player_id == Everybody;
+        return {isHelped ? building->helper_id : building->player_id, building->IsWaitingForWorker(), hasWorker};
+    }
     if (const auto* removal = _buildings.GetRemovableNrResourceByIndex(index)) {
         const bool waits = removal->state == RemovableNrResourceState::Wait;
         return {removal->player_id, waits, !waits};
@@ -226,7 +229,7 @@ int BuildingController::GetWorkerPriority(TileIndex building) const {
     for (const TileIndex index : _town.worker_operation_list) {
         if (index == building) return own.waits ? priority : -1;
         const Task earlier = GetTask(index);
-        priority += earlier.waits && earlier.playerId == own.playerId;
+        priority += earlier.waits && earlier.IsFor(own.playerId);
     }
     return -1;
 }
@@ -236,19 +239,22 @@ void BuildingController::FetchTaskForWorker(int64_t playerId, Fix now) {
     for (const TileIndex index : _town.worker_operation_list) {
         if (idle <= 0) return;
         const Task task = GetTask(index);
-        if (!task.waits || task.playerId != playerId) continue;
-        StartTask(index, now);
+        if (!task.waits || !task.IsFor(playerId)) continue;
+        StartTask(index, playerId, now);
         --idle;
     }
 }
 
-void BuildingController::StartTask(TileIndex index, Fix now) {
+void BuildingController::StartTask(TileIndex index, int64_t playerId, Fix now) {
     BuildingDao* building = _buildings.GetBuildingDaoByIndex(index);
     if (!building) {
         auto* removal = _buildings.GetRemovableNrResourceByIndex(index);
         removal->state = RemovableNrResourceState::Removing;
         removal->removeStartTime = now;
-    } else if (building->building_state == NOT_BUILDING) {
+        return;
+    }
+    building->helper_id = playerId;
+    if (building->building_state == NOT_BUILDING) {
         building->building_state = BUILDING;
         building->build_start_time = now;
     } else if (building->building_state == WAIT_UPGRADING) {

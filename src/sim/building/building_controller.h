@@ -61,12 +61,14 @@ private:
     void UpdateRemoval(const RemovableNrResourceDao& removal, Fix now);
 
     struct Task {
-        int64_t playerId = 0;
+        int64_t playerId = Everybody;
         bool waits = false, hasWorker = false;
+
+        bool IsFor(int64_t player) const { return playerId == player || playerId == Everybody || player == Everybody; }
     };
     Task GetTask(TileIndex index) const;
     void FetchTaskForWorker(int64_t playerId, Fix now);
-    void StartTask(TileIndex index, Fix now);
+    void StartTask(TileIndex index, int64_t playerId, Fix now);
 
     const LessonRules& _lesson;
     const MatchTables& _tables;

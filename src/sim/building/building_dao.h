@@ -42,6 +42,7 @@ struct BuildingDao {
 
     const BuildingConfig* config = nullptr;  // The row in its owner's table.
     BuffContainer buffs;                     // Only towers have buffs.
+    int64_t helper_id = Everybody;           // The player whose worker is at the building.
 
     bool BelongToSamePlayer(int64_t playerId) const {
         return player_id == Everybody || playerId == Everybody || player_id == playerId;

@@ -210,6 +210,7 @@ void BuildingModel::AddToHash(StateHash& hash) const {
         hash.Own("upgrade_paid_list", std::exchange(shared.upgrade_paid_list, {}));
         hash.Own("was_free_build", std::exchange(shared.was_free_build, false));
         hash.Shared(shared);
+        hash.Shared("helper_id", building->helper_id);
     }
     BuildingModelDao shared = _dao;
     hash.Own("building_left_count_by_id", std::exchange(shared.building_left_count_by_id, {}));

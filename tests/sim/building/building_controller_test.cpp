@@ -69,6 +69,52 @@ TEST(BuildingController, WorkersTakeJobsInTheOrderOfTheQueue) {
     EXPECT_EQ(town.Left("people"), 20);
 }
 
+TEST(BuildingController, AnAllyWithAFreeWorkerTakesTheJobAtTheSharedHall) {
+    constexpr int Players = 3;
+    TestRoom room(GameMode::Cooperation, Players, Tables().Finish());
+    const TileIndex hall = room.Of(1).Need<MapController>().GetMapCenter();
+    for (int device = 1; device <= Players; ++device) {
+        Match& match = room.Of(device);
+        match.Start();
+        const BuildingConfig& house = *match.Need<MatchTables>().Of(1).Get<BuildingConfig>().At(Tables::House);
+        for (const int x : {3, 6, 9}) match.Need<BuildingLife>().Add(house, 1, hall + TileIndex{x, 0});
+        match.Need<BuildingController>().UpgradeBuilding(*match.Need<BuildingModel>().GetBuildingDaoByIndex(hall));
+        EXPECT_EQ(match.Need<BuildingController>().GetWorkerPriority(hall), 3);
+    }
+    const auto idleOnEachDevice = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) room.Run();
+        std::vector<int> idle;
+        for (int device = 1; device <= Players; ++device) {
+            EXPECT_EQ(room.Of(device).Hash().SharedValue(), room.Of(1).Hash().SharedValue()) << device;
+            for (int player = 1; player <= Players; ++player)
+                idle.push_back(room.Of(device).Need<BuildingController>().GetIdleWorkerCount(player));
+        }
+        return idle;
+    };
+    EXPECT_THAT(idleOnEachDevice(7), ElementsAre(0, 1, 2, 0, 1, 2, 0, 1, 2));
+    EXPECT_EQ(room.Of(1).Need<BuildingModel>().GetBuildingDaoByIndex(hall)->building_state, UPGRADING);
+    EXPECT_THAT(idleOnEachDevice(25), ElementsAre(2, 3, 3, 2, 3, 3, 2, 3, 3)) << "the new hall brings another worker";
+}
+
+TEST(BuildingController, AnOpponentsWorkersStayAwayFromTheHall) {
+    TestRoom room(GameMode::Battle, 2, Tables().Finish());
+    for (const int player : {1, 2}) {
+        Match& match = room.Of(player);
+        match.Start();
+        auto& controller = match.Need<BuildingController>();
+        const BuildingConfig& house = *match.Need<MatchTables>().Of(player).Get<BuildingConfig>().At(Tables::House);
+        BuildingDao& hall = *match.Need<BuildingModel>().GetHeadquarter(player);
+        for (const int x : {3, 6}) match.Need<BuildingLife>().Add(house, player, hall.index + TileIndex{x, 0});
+        controller.UpgradeBuilding(hall);
+    }
+    for (int frame = 0; frame < 7; ++frame) room.Run();
+    for (const int player : {1, 2}) {
+        const Match& match = room.Of(player);
+        EXPECT_EQ(match.Need<BuildingController>().GetIdleWorkerCount(player), 0);
+        EXPECT_EQ(match.Need<BuildingModel>().GetHeadquarter(player)->building_state, WAIT_UPGRADING) << player;
+    }
+}
+
 TEST(BuildingController, UpgradesABuildingAndTellsOfIt) {
     SmallTown town;
     town.Put(Tables::House, {3, 0});
