@@ -146,9 +146,9 @@ const std::vector<int>& ResourceController::Production() const {
 }
 
 // Production changes with the weather and with the neighbours' `ratio`. Upkeep only changes if the neighbours raise it.
-ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio) const {
+ResourceKeyPairBuff ResourceController::InWeather(const ResourceKeyPair& change, Fix ratio, int64_t ownerId) const {
     if (change.count > 0)
-        ratio *= _buffs.GetGlobalBuffData().GetWeatherProductionRatio(change.key);
+        ratio *= _buffs.GetGlobalBuffData(ownerId).GetWeatherProductionRatio(change.key);
     else
         ratio = Mathd::Max(ratio, Fix::One);
     return {change.key, change.count, ratio};
@@ -166,7 +166,8 @@ std::vector<ResourceKeyPairBuff> ResourceController::CalculateBuildingProduction
     const Fix ratio = ProductionBuffs().GetProductionRatio(*building.config, building.index, building.player_id);
     for (const ResourceModificationDao& unit : _stock.Data().resource_modification_list) {
         if (unit.index != building.index) continue;
-        for (const ResourceKeyPair& change : unit.unit_list) list.push_back(InWeather(change, ratio));
+        for (const ResourceKeyPair& change : unit.unit_list)
+            list.push_back(InWeather(change, ratio, building.player_id));
     }
     return list;
 }

@@ -68,7 +68,7 @@ private:
 
     // The net daily production of the local player's town, in the order of the resource table.
     const std::vector<int>& Production() const;
-    ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio) const;
+    ResourceKeyPairBuff InWeather(const ResourceKeyPair& change, Fix ratio, int64_t ownerId = LocalPlayer) const;
     void AddTo(std::vector<int>& amounts, const std::string& key, int count) const;
 
     void TellOfGift(const char* hint, int64_t otherPlayerId, const std::string& key, int count);

@@ -54,6 +54,20 @@ TEST(EnvironmentController, RainHelpsOldAndNewFieldsForAsLongAsItLasts) {
     EXPECT_EQ(foodADay(), 24);
 }
 
+TEST(EnvironmentController, RainHelpsOnlyTheFieldsOfThePlayerWhoLearnedToUseIt) {
+    SmallTown town(WithWeather(), {.players = {{.PlayerId = 1}, {.PlayerId = 2}}, .localPlayerId = 1});
+    town.Run(20);
+    town.Need<GameBuffController>().AddBuff(0, 2);
+    const BuildingConfig& row = *town.Need<MatchTables>().Of(1).Get<BuildingConfig>().At(SmallTownTables::Farm);
+    for (const int player : {1, 2}) {
+        const BuildingDao& farm = town.Need<BuildingLife>().Add(row, player, town.Tile({6 * player, 0}), true);
+        const auto yield = town.Need<ResourceController>().GetBuildingProductionList(farm.index);
+        const auto food = std::ranges::find_if(yield, [](const auto& change) { return change.count > 0; });
+        ASSERT_NE(food, yield.end());
+        EXPECT_EQ(food->BuffRatio, player == 2 ? Fix(1.5) : Fix(1)) << player;
+    }
+}
+
 TEST(EnvironmentController, ALoadedRunHasItsWeatherAtOnce) {
     SmallTown town(WithWeather());
     town.Need<GameBuffController>().AddBuff(0);
