@@ -12,7 +12,7 @@ bool BuffContainer::OnGameBuffAdded(const GameBuffBase& buff, Fix now) {
     if (isKnown || !buff.IsBuffForTarget(_unit)) return false;
     _buffs.push_back(buff);
     _buffs.back().UpdateTime = now;
-    AddToTotal(buff.Type(), buff.Number(1));
+    Add(*buff.config);
     return true;
 }
 
@@ -21,17 +21,8 @@ bool BuffContainer::OnGameBuffRemoved(const GameBuffBase& buff) {
     if (own == _buffs.end()) return false;
     std::iter_swap(own, _buffs.end() - 1);
     _buffs.pop_back();
-    AddToTotal(buff.Type(), -buff.Number(1));
+    Add(*buff.config, -1);
     return true;
-}
-
-void BuffContainer::AddToTotal(GameBuffType type, Fix value) {
-    if (size_t(type) >= _totals.size()) _totals.resize(size_t(type) + 1);
-    _totals[size_t(type)] += value;
-}
-
-bool BuffContainer::HaveBuff(GameBuffType type) const {
-    return std::ranges::find(_buffs, type, &GameBuffBase::Type) != _buffs.end();
 }
 
 bool BuffContainer::HasUseFor(const GameBuffConfig& buff) const {
@@ -57,10 +48,6 @@ bool BuffContainer::HasUseFor(const GameBuffConfig& buff) const {
         default:
             return true;
     }
-}
-
-int BuffContainer::GetMaxHp(int baseHealth) const {
-    return std::max(1, int(MaxHealthRate() * baseHealth + MaxHealthAddValue()));
 }
 
 Fix BuffContainer::GetRateByCount(GameBuffType type, int count) const {

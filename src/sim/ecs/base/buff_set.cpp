@@ -4,12 +4,7 @@
 #include "sim/data/lookups/match_tables.h"
 
 BuffSet::BuffSet(std::vector<const GameBuffConfig*> rows) : _rows(std::move(rows)) {
-    for (const GameBuffConfig* row : _rows) {
-        Kind& kind = _kinds[size_t(row->type)];
-        kind.total += row->Number(1);
-        kind.integerTotal += row->Integer(1);
-        ++kind.count;
-    }
+    for (const GameBuffConfig* row : _rows) Add(*row);
 }
 
 std::pair<Fix, Fix> BuffSet::RandomAtkRateBounds() const {

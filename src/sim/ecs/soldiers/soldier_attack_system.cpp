@@ -104,7 +104,7 @@ struct SoldierAttackStep {
     void StartCycle() {
         attack.LastAttackTime = now;
         attack.LastShootTime = -1;
-        attack.ShootCount = config.weapon_count + buffs.WeaponCount();
+        attack.ShootCount = config.weapon_count + buffs.AddWeaponCount();
         attack.CurrentAtkDone = false;
         TakePose(now);
     }
@@ -123,7 +123,7 @@ struct SoldierAttackStep {
     void ShootOwed() {
         TakePose(now - config.atk_before / timing.speed);  // The clip skips to the moment of the shot.
         AddWeaponInfo shot = CountShot(Muzzle(), aim);
-        if (attack.ShootCount <= buffs.WeaponCount()) shot.Buffs = &BuffsOfExtraShot();
+        if (attack.ShootCount <= buffs.AddWeaponCount()) shot.Buffs = &BuffsOfExtraShot();
         Fire(shot);
     }
 
@@ -181,7 +181,7 @@ struct SoldierAttackStep {
     void FireVolley(AddWeaponInfo shot) {
         const int count = std::exchange(attack.ShootCount, 0);
         for (int number = 0; number < count; ++number) {
-            if (number >= count - buffs.WeaponCount() && shot.Buffs == &buffs) shot.Buffs = &BuffsOfExtraShot();
+            if (number >= count - buffs.AddWeaponCount() && shot.Buffs == &buffs) shot.Buffs = &BuffsOfExtraShot();
             shot.TargetPosition = VolleyTarget(shot.StartPosition, config.shoot_param * PlaceInVolley(number));
             shots.Launch(config, {config.weapon_id, shot}, facing);
         }

@@ -14,7 +14,7 @@ namespace {
 // Adds the recovered health when it is due. Also reduces health above the maximum.
 void RecoverSoldierHealth(SoldierComponentData& soldier, GameBuffComponent& own, int nearbyEnemies, Fix now) {
     const BuffSet& buffs = *own.Buffs;
-    const Fix speed = GetHealthRecoverSpeedRate(own, now) + buffs.HpRecoverSpeedByNearbyEnemy() * nearbyEnemies;
+    const Fix speed = GetHealthRecoverSpeedRate(own, now) + buffs.HpRecoverSpeedByNearbyEnemyCount() * nearbyEnemies;
     const int maxHealth = MaxHealthOf(soldier, own);
     if (own.LastRecoverTime + 1 / speed < now) {
         soldier.Health += buffs.HealthRecoverValuePerSec() + int(buffs.HealthRecoverRatePerSec() * maxHealth);
@@ -82,7 +82,7 @@ void SoldierUnderAttackSystem::CalculateBackFire(const BuffSet& buffs, Entity at
     const auto* enemy = _world.TryGet<const EnemyAttackComponent>(attacker);
     if (!enemy) return;
     const auto share = [](Fix rate, int of) { return rate > 0 ? std::max(1, Mathd::FloorToInt(rate * of)) : 0; };
-    const int thorns = share(buffs.BackFireHealthRate(), enemy->Health) + share(buffs.BackFireDamageRate(), damage);
+    const int thorns = share(buffs.BackFireHpRate(), enemy->Health) + share(buffs.BackFireDamageRate(), damage);
     if (thorns > 0) _backFire.Append({attacker, thorns});
 }
 

@@ -48,7 +48,7 @@ WeaponAttackElement WeaponAttack::Hit(int atk, Fix radius, Vector3d position) co
 // Never returns 0. Negative damage heals soldiers.
 int WeaponAttack::Damage(int atk, bool isCrit, int seed) const {
     const BuffSet& buffs = *weapon.Buffs;
-    int damage = buffs.AttackAddValue() + int(atk * DamageRate()) + int(source.MaxHealth * buffs.AtkHpRate());
+    int damage = buffs.AttackAddValue() + int(atk * DamageRate()) + int(source.MaxHealth * buffs.AttackHpRate());
     if (isCrit) damage = int(damage * (buffs.CritMult() + weapon.Config->crit_mult));
     if (const auto [low, high] = buffs.RandomAtkRateBounds(); low != Fix::One || high != Fix::One)
         damage = int(damage * RandomHelper::RandomFix(low, high, seed - 1));

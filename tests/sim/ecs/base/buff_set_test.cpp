@@ -16,12 +16,12 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
     };
     const Getter rates[] = {
         {"atk_rate", &BuffSet::AttackAddRate},
-        {"atk_hp_rate", &BuffSet::AtkHpRate},
+        {"atk_hp_rate", &BuffSet::AttackHpRate},
         {"crit_rate", &BuffSet::CritRate},
         {"crit_mult", &BuffSet::CritMult},
         {"reduce_damage_rate", &BuffSet::ReduceDamageRate},
         {"atk_speed", &BuffSet::AttackSpeedAddRate},
-        {"max_hp_rate", &BuffSet::MaxHpRate, 1},
+        {"max_hp_rate", &BuffSet::MaxHealthRate, 1},
         {"atk_distance", &BuffSet::AttackDistanceRate, 1},
         {"hit_fly_distance", &BuffSet::HitFlyDistanceRate, 1},
         {"recover_when_kill_rate", &BuffSet::RecoverRateWhenKill},
@@ -42,12 +42,12 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
         {"atk_rate_by_enemy_count", &BuffSet::AtkAddRateByEnemyCount},
         {"ink_rate_every_atk", &BuffSet::InkRate},
         {"exp_rate_every_atk", &BuffSet::ExpRate},
-        {"hp_recover_sp_by_nearby_enemy", &BuffSet::HpRecoverSpeedByNearbyEnemy},
+        {"hp_recover_sp_by_nearby_enemy", &BuffSet::HpRecoverSpeedByNearbyEnemyCount},
         {"atk_by_nearby_enemy_count", &BuffSet::AtkRateByNearbyEnemy},
         {"atk_rate_by_distance", &BuffSet::AtkRateByDistance},
         {"atk_rate_by_hit_count", &BuffSet::AtkRateByWeaponHitCount},
         {"recover_hp_rate", &BuffSet::HealthRecoverRatePerSec},
-        {"back_fire_hp_rate", &BuffSet::BackFireHealthRate},
+        {"back_fire_hp_rate", &BuffSet::BackFireHpRate},
         {"back_fire_damage_rate", &BuffSet::BackFireDamageRate},
     };
     for (const Getter& given : rates) {
@@ -60,8 +60,8 @@ TEST(BuffSet, EachTotalReadsItsOwnKeyFromItsOwnStart) {
 
     const std::pair<std::string, int (BuffSet::*)() const> values[] = {
         {"atk_value", &BuffSet::AttackAddValue},         {"reduce_damage_value", &BuffSet::ReduceDamageValue},
-        {"max_hp_value", &BuffSet::MaxHpAddValue},       {"recover_when_kill_value", &BuffSet::RecoverValueWhenKill},
-        {"add_weapon_count", &BuffSet::WeaponCount},     {"recover_value_when_hit", &BuffSet::RecoverValueWhenHit},
+        {"max_hp_value", &BuffSet::MaxHealthAddValue},   {"recover_when_kill_value", &BuffSet::RecoverValueWhenKill},
+        {"add_weapon_count", &BuffSet::AddWeaponCount},  {"recover_value_when_hit", &BuffSet::RecoverValueWhenHit},
         {"hp_cost_every_atk", &BuffSet::HpCostEveryAtk}, {"recover_hp_value", &BuffSet::HealthRecoverValuePerSec},
     };
     for (const auto& given : values) {
