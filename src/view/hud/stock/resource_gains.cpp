@@ -48,10 +48,13 @@ void ResourceGains::ListenToMatch() {
         if (gain.key == "explore_point") ShowResourceModifiedIconOnScreenCenter(gain, 0);
     });
     events.Listen<ON_BUILDING_FINISH>(*this, [this](const OnBuildingFinishArg& finished) {
-        const BuildingDao* building = _match.Read<BuildingModel>().GetBuildingDaoByIndex(finished.index);
-        if (!building || !_match.Read<MatchSetup>().IsSelf(building->player_id)) return;
-        GenerateProductionIconListOnBuilding(building->config->production_config.production_add_list, building->index);
+        const BuildingDao* building = FindOwnBuilding(finished.index);
+        if (!building) return;
+        ShowYield(*building);
         GenerateFlyingResourceIconListOnBuilding(building->real_resource_add_list, building->index);
+    });
+    events.Listen<ON_BUILDING_RECOVERED>(*this, [this](const BuildingArg& recovered) {
+        if (const BuildingDao* building = FindOwnBuilding(recovered.index)) ShowYield(*building);
     });
     events.Listen<ON_NATURAL_RESOURCE_CLEARED>(*this, [this](const NaturalResourceClearedArg& cleared) {
         ShowResourceModifiedIconByIndex(cleared.index, cleared.gain, 0);
@@ -69,6 +72,19 @@ void ResourceGains::ListenToMatch() {
             ShowBuildingResourceModifiedIconByIndex(building->index, changes);
         }
     });
+}
+
+const BuildingDao* ResourceGains::FindOwnBuilding(TileIndex tile) const {
+    const BuildingDao* building = _match.Read<BuildingModel>().GetBuildingDaoByIndex(tile);
+    return building && _match.Read<MatchSetup>().IsSelf(building->player_id) ? building : nullptr;
+}
+
+// Shows what the building makes in a day, without the effects of the neighbours and the weather.
+void ResourceGains::ShowYield(const BuildingDao& building) {
+    Resources yield;
+    for (const auto& change : _match.Read<ResourceController>().GetBuildingProductionList(building.index))
+        yield.push_back({change.key, change.count});
+    GenerateProductionIconListOnBuilding(yield, building.index);
 }
 
 int ResourceGains::CalculateIconCount(float count) { return int(std::ceil(std::sqrt(std::max(count, 0.0f) * 0.25f))); }

@@ -8,6 +8,7 @@
 #include "view/ui/widgets/followers/scene_icon_system.h"
 
 class MatchView;
+struct BuildingDao;
 
 // Shows gains as flying icons, and changes as numbers that rise and fade.
 class ResourceGains : public Owner {
@@ -34,6 +35,8 @@ public:
 
 private:
     void ListenToMatch();
+    const BuildingDao* FindOwnBuilding(TileIndex tile) const;
+    void ShowYield(const BuildingDao& building);
     void Fly(const ResourceKeyPair& gain, Vector3 position, Vector3 startOffset, Vector3 endOffset);
     void PopUp(const ResourceKeyPair& change, const IconAnchor& anchor, float height, float delay, size_t line = 0);
     bool IsNear(Vector3 position) const;

@@ -7,10 +7,13 @@
 #include "view/building/building_selection.h"
 #include "view/guide/guide_events.h"
 #include "view/hud/stock/resource_gains.h"
+#include "view/hud/stock/resource_widgets.h"
 #include "view/hud/stock/resources_panel.h"
 #include "view/hud/stock/ui_resource_modified_view.h"
+#include "view/resources/prefab_manager.h"
 #include "view/test_town_scene.h"
 #include "view/ui/framework/screens/ui_view_system.h"
+#include "view/ui/widgets/flying/flying_icon_holder.h"
 
 namespace stock_test {
 
@@ -70,6 +73,34 @@ TEST_F(Stock, ShowsWhatABuildingBringsAboveItsButtons) {
     ASSERT_EQ(numbers.size(), 2u);
     for (const auto& number : numbers)
         EXPECT_GE(number->moving_holder->WorldRect().y, game.RectOf("building_operation_view/holder").Max().y);
+}
+
+TEST_F(Stock, TheYieldOfAFinishedOrRebuiltFarmFliesToItsCounter) {
+    const SpriteRef food = game.app.Need<PrefabManager>().GetResourceIconSprite("food");
+    const auto countFood = [&] {
+        game.Frame();
+        const auto icons = FlyingIconHolder::In(game.Scene())->GetObject().GetAllWithin<UIResourcePair>();
+        const auto count =
+            std::ranges::count_if(icons, [&](const auto& shown) { return shown->icon->GetSprite() == food; });
+        game.Wait(3);
+        return count;
+    };
+    auto& land = game.match.Need<MapGrid>();
+    const TileIndex hall = game.buildings.GetHeadquarter(Everybody)->index;
+    for (const auto& [offset, fertility, icons] : {std::tuple(TileIndex{0, -8}, 2, 2), {TileIndex{8, 0}, 4, 3}}) {
+        for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(hall + offset, 5)) {
+            land.terrain[tile] = TileType::LAND;
+            land.productivity[tile] = uint8_t(fertility);
+        }
+        BuildingDao& farm = game.Add("farmland_0", offset, false);
+        game.Wait(0.2);
+        game.life.Finish(farm);
+        EXPECT_EQ(countFood(), icons);
+        game.life.Ruin(farm);
+        game.Wait(1);
+        game.life.Recover(farm);
+        EXPECT_EQ(countFood(), icons);
+    }
 }
 
 TEST_F(Stock, CountsBehindWhatThePlayerReads) {
