@@ -61,9 +61,7 @@ void ResourceGains::ListenToMatch() {
     });
     events.Listen<ON_DAY_COUNT_CHANGED>(*this, [this] {
         for (const BuildingDao* building : _match.Read<BuildingModel>().GetBuildingList()) {
-            if (!_match.Read<MatchSetup>().IsSelf(building->player_id) ||
-                !IsNear(MapAlgorithms::GetTilePositionByTileIndex(building->index)))
-                continue;
+            if (!IsNear(MapAlgorithms::GetTilePositionByTileIndex(building->index))) continue;
             Resources changes;
             for (const auto& change : _match.Read<ResourceController>().GetBuildingProductionList(building->index)) {
                 const ResourceKeyPair whole = change.ToResourceKeyPair();
