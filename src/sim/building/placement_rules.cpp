@@ -55,14 +55,8 @@ std::vector<const BuildingDao*> RivalsOf(TileIndex index, const BuildingConfig& 
 
 }  // namespace
 
-OrderedSet<BuildingFailedError::ReasonType> PlacementConflicts::ExactReasons() const {
-    OrderedSet<BuildingFailedError::ReasonType> exact;
-    for (const auto reason : reasons) exact.Add(reason == BuildingFailedError::TILE_CONFLICT ? tileConflict : reason);
-    return exact;
-}
-
 std::string PlacementConflicts::Headline(const Localization& texts) const {
-    return reasons.Empty() ? "" : texts.GetBuildingFailedError(*ExactReasons().begin());
+    return reasons.Empty() ? "" : texts.GetBuildingFailedError(*reasons.begin());
 }
 
 PlacementRules::PlacementRules(Scope& match)
@@ -74,15 +68,8 @@ PlacementRules::PlacementRules(Scope& match)
 
 bool PlacementRules::IsTileCanBuild(TileIndex tile, BuildingTypeType type, PlacementConflicts* conflicts) const {
     if (IsFree(tile)) return !IsTooClose(tile, 1, type, conflicts);
-    if (conflicts && conflicts->reasons.Add(BuildingFailedError::TILE_CONFLICT))
-        conflicts->tileConflict = WhyNotFree(tile);
+    if (conflicts) conflicts->reasons.Add(BuildingFailedError::TILE_CONFLICT);
     return false;
-}
-
-BuildingFailedError::ReasonType PlacementRules::WhyNotFree(TileIndex tile) const {
-    if (!_grid.IsInside(tile, 1)) return BuildingFailedError::OUT_MAP;
-    if (!_grid.IsTileUnlocked(tile)) return BuildingFailedError::FOG;
-    return BuildingAt(tile) ? BuildingFailedError::TILE_HAS_BUILDING : BuildingFailedError::TILE_CONFLICT;
 }
 
 bool PlacementRules::CanBuildingBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId) const {

@@ -18,18 +18,13 @@ struct BuildingFailedError {
         HAS_ENEMY_BUILDING,
         BLOCK_OTHER_BUILDING,
         BUILD_POSITION_LIMIT,
-        FOG,
     };
 };
 
 struct PlacementConflicts {
     OrderedSet<BuildingFailedError::ReasonType> reasons;  // The first reason becomes the headline.
     OrderedSet<TileIndex> closeBuildings;                 // The middle tiles of buildings to highlight.
-    // The exact reason if `reasons` contains TILE_CONFLICT.
-    BuildingFailedError::ReasonType tileConflict = BuildingFailedError::TILE_CONFLICT;
 
-    // Returns `reasons`, but with `tileConflict` in place of TILE_CONFLICT.
-    OrderedSet<BuildingFailedError::ReasonType> ExactReasons() const;
     std::string Headline(const Localization& texts) const;  // Empty if there is no conflict.
 };
 
@@ -81,7 +76,6 @@ private:
     template <typename Test>
     std::optional<TileIndex> FindNearest(TileIndex start, int mostTiles, Test&& canBuild) const;
     bool IsFree(TileIndex tile) const;
-    BuildingFailedError::ReasonType WhyNotFree(TileIndex tile) const;
     bool IsTooClose(TileIndex index, int width, BuildingTypeType type, PlacementConflicts* conflicts) const;
     bool CanBuildAt(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;
     bool Catches(TileIndex index, const BuildingConfig& config, int64_t playerId, const Buildings& sameType) const;

@@ -33,7 +33,9 @@ struct LessonsOfTheStory : testing::TestWithParam<Lesson>, Pupil {
         const Ref<BuildingPlaceHolder> building = Scene().Need<BuildingPlacement>().PlaceHolder();
         if (!building) return false;
         const PlacementReport report = GetMatch().Read<PlacementRules>().Examine(building->Index(), *building->config);
-        return report.conflicts.ExactReasons().Contains(BuildingFailedError::TILE_HAS_BUILDING);
+        return std::ranges::any_of(report.blockedTiles, [this](TileIndex tile) {
+            return GetMatch().Read<MapGrid>().building.Get(tile, -1) != -1;
+        });
     }
     void CloseEverything() {
         if (Scene().Get<GuideSystem>().CanCancelBph) Scene().Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();

@@ -51,21 +51,6 @@ TEST_F(PlacementRulesTest, TheLandHasToBeUnlockedAndInside) {
     }
 }
 
-TEST_F(PlacementRulesTest, EachRefusalNamesItsReason) {
-    using enum BuildingFailedError::ReasonType;
-    town.Put(Tables::House, {10, 10});
-    town.Need<MapGrid>().state[town.Tile({6, 6})] = TileState::Hidden;
-    town.Need<MapGrid>().terrain[town.Tile({3, 3})] = TileType::WATER;
-    for (const auto& [tile, reason] : {std::pair(town.Tile({10, 10}), TILE_HAS_BUILDING),
-                                       {town.Tile({6, 6}), FOG},
-                                       {town.Tile({3, 3}), TILE_CONFLICT},
-                                       {TileIndex{0, 0}, OUT_MAP}}) {
-        PlacementConflicts conflicts;
-        rules.IsTileCanBuild(tile, BuildingTypeType::LIVING, &conflicts);
-        EXPECT_THAT(conflicts.ExactReasons(), ElementsAre(reason)) << tile.x << " " << tile.y;
-    }
-}
-
 struct EntranceTest : PlacementRulesTest {
     static Tables WithEntrances() {
         Tables tables;

@@ -121,7 +121,7 @@ void PlacementPreview::TellWhyNot(const BuildingConfig& config, const PlacementR
     OnDisableConfirmBtnArg refusal;
     const BuildingRequests& requests = _match.Requests();
     if (_guide.CanShowBuildingFailedReason()) {
-        refusal.ReasonDic = report.conflicts.ExactReasons();
+        refusal.ReasonDic = report.conflicts.reasons;
         refusal.LackingResList = requests.GetShortage(config);
         refusal.otherReason = requests.HasTowerInStock(config) ? "无法建造" : "这种防御塔还没备好";
     }

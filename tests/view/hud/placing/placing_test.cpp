@@ -148,7 +148,7 @@ TEST_F(PlacingTest, WhereNothingCanStandTheButtonSaysWhy) {
     EXPECT_FALSE(Named<Button>("btn_Confirm").interactable);
     EXPECT_TRUE(app.Need<Scenes>().Find("reasons/building_failed_label_error")) << "it is said over the place, too";
     Tap("btn_Confirm");
-    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_HAS_BUILDING));
+    EXPECT_EQ(Hint(), app.Need<Localization>().GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
 
     const ResourceModel& stock = match.Need<ResourceModel>();
     match.Need<ResourceModel>().OnMakeResourceModification({{"wood", -stock.GetResourceLeftByKey("wood")}});

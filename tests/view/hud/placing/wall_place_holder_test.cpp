@@ -148,12 +148,6 @@ TEST_F(WallTest, ADragThatLaysNothingSaysWhy) {
     land.terrain[next] = TileType::TREE_RES;
     for (const double seconds : {0.1, 1.5, 3.0})
         tellsOnce(2, seconds, texts.GetBuildingFailedError(BuildingFailedError::TILE_CONFLICT));
-    land.state[next] = TileState::Hidden;
-    tellsOnce(1, 3, texts.GetBuildingFailedError(BuildingFailedError::FOG));
-    land.state[next] = TileState::Unlocked;
-    land.terrain[next] = TileType::LAND;
-    Add("house_0", next - Hall());
-    tellsOnce(1, 3, texts.GetBuildingFailedError(BuildingFailedError::TILE_HAS_BUILDING));
 }
 
 }  // namespace wall_place_holder_test
