@@ -102,6 +102,6 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     const bool hasTarget = target != GuideSystem::NoTile;
     if (!hasTarget && !guide.CanUnlockTile()) return refuse("guide_not_yet");
     if (hasTarget && !MathUtil::XYInDistance(tile, target, Near)) return refuse("guide_at_the_hand");
-    if (!land.IsInside(tile, 1) || !Offer(scene, hasTarget ? target : tile)) return refuse("map_operation_error_0");
+    if (!land.IsInside(tile) || !Offer(scene, hasTarget ? target : tile)) return refuse("map_operation_error_0");
     return true;
 }

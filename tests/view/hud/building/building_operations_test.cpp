@@ -318,6 +318,18 @@ TEST_F(Operations, ExploreTheFogForInk) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(Operations, ExploreTheLastRowOfTheLand) {
+    const auto& land = match.Need<MapGrid>();
+    const TileIndex last = {land.extendWidth + 1, land.Width() / 2};
+    match.Need<MapModel>().RemoveNrResourceByIndex(last);
+    ForEachTile(land.Width(), [&](TileIndex tile) {
+        if (tile.x > last.x) match.Need<MapController>().UnlockTileByIndex(tile);
+    });
+    ASSERT_TRUE(match.Need<Exploration>().GetOffer(last));
+    FogSearch::OnClick(game.Scene(), last);
+    EXPECT_TRUE(game.Scene().Need<UIViewSystem>().IsViewVisible<FogSearcherConfirmView>());
+}
+
 TEST(UpgradeMarks, FollowWhatOtherPlayersLearn) {
     TestTownScene game({.players = {{.PlayerId = 1}, {.PlayerId = 2}}, .localPlayerId = 1, .seed = 1});
     auto& lab = game.match.Need<LabModel>();
