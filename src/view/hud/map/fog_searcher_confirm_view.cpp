@@ -95,7 +95,7 @@ bool FogSearch::OnClick(Scope& scene, TileIndex tile) {
     const auto& land = match.Read<MapGrid>();
     if (land.IsTileUnlocked(tile)) return false;
     if (match.IsPlayBack()) return refuse("playback_only_watch");
-    if (land.IsTileWillUnlock(tile)) return refuse("map_operation_error_2");
+    if (land.IsTileWillUnlock(tile)) return true;
 
     const auto& guide = scene.Get<GuideSystem>();
     const TileIndex target = guide.GetTileUnlockGuideTarget();
