@@ -4,13 +4,11 @@
 #include "sim/building/building_life.h"
 #include "sim/building/building_payments.h"
 #include "sim/building/placement_rules.h"
-#include "sim/data/localization.h"
 #include "sim/units/soldiers/soldier_controller.h"
 
 ControllerCenter::ControllerCenter(Scope& match)
     : ControllerBasic(match),
       _tables(match.Need<MatchTables>()),
-      _texts(match.Need<Localization>()),
       _soldiers(match.Need<SoldierController>()),
       _rules(match.Need<PlacementRules>()),
       _buildings(match.Need<BuildingModel>()),
@@ -39,27 +37,17 @@ ControllerCenter::ControllerCenter(Scope& match)
         [this](const auto& command) { OnInputRemoveNaturalResource(command.playerId, command.index); });
 }
 
+// Ignores commands that have become impossible. For example, another player may have built there first.
 void ControllerCenter::OnInputAddBuildings(int64_t playerId, int configId, const std::vector<TileIndex>& tiles) {
-    std::optional<TileIndex> refused;
     const BuildingConfig* config = _tables.Of(playerId).Get<BuildingConfig>().At(configId);
+    if (!config || config->building_type == BuildingTypeType::HEADQUARTER) return;  // The command is invalid.
     for (const TileIndex index : tiles) {
-        if (!config || config->building_type == BuildingTypeType::HEADQUARTER) continue;  // The command is invalid.
         if (!_soldiers.CheckCanBuildDefenceTower(config->key, playerId) ||
-            !_rules.CanBuildingBuildAt(index, *config, playerId)) {
-            if (!refused) refused = index;
+            !_rules.CanBuildingBuildAt(index, *config, playerId))
             continue;
-        }
         BuildingDao& building = _life.Add(*config, playerId, index);
         if (building.building_state == BuildingStateType::NOT_BUILDING) _payments.PayForBuilding(building);
     }
-    if (refused && IsSelf(playerId)) RefuseBuilding(*config, *refused);
-}
-
-// Tells the local player why his building can't be placed.
-void ControllerCenter::RefuseBuilding(const BuildingConfig& config, TileIndex index) {
-    std::string reason = _rules.Examine(index, config).conflicts.Headline(_texts);
-    if (reason.empty()) reason = _texts.Translate("无法建造");
-    _cues.Tell<SHOW_HINT>({"那里建不了{0}：{1}", {_texts.GetBuildingNameByKey(config.key), reason}});
 }
 
 void ControllerCenter::CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings) {

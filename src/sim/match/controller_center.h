@@ -8,12 +8,10 @@ class BuildingLife;
 class BuildingModel;
 class BuildingPayments;
 class Cues;
-class Localization;
 class MatchTables;
 class PlacementRules;
 class ResourceModel;
 class SoldierController;
-struct BuildingConfig;
 struct BuildingDao;
 
 // Executes the players' orders for their towns. Each device takes resources only from its own player.
@@ -34,10 +32,8 @@ private:
     using Order = void (ControllerCenter::*)(int64_t playerId, BuildingDao& building);
     void CarryOut(Order order, int64_t playerId, const std::vector<TileIndex>& buildings);
     void Refuse(int64_t playerId, const char* reason);
-    void RefuseBuilding(const BuildingConfig& config, TileIndex index);
 
     const MatchTables& _tables;
-    const Localization& _texts;
     const SoldierController& _soldiers;
     const PlacementRules& _rules;
     BuildingModel& _buildings;

@@ -320,24 +320,11 @@ TEST_F(FriendsTest, AHiccupAfterABreakHoldsNoPrice) {
     EXPECT_TRUE(BuildHouse(1, {-6, 0}));
 }
 
-TEST_F(FriendsTest, WhoIsSlowerThanAFriendReadsWhyAndPaysNothing) {
-    std::vector<int> left;
-    for (const int player : {1, 2}) {
-        EXPECT_TRUE(BuildHouse(player, {6, 0}));
-        left.push_back(room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"));
-    }
+TEST_F(FriendsTest, WhoIsSlowerThanAFriendPaysNothing) {
+    const auto wood = [this](int player) { return room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood"); };
+    for (const int player : {1, 2}) EXPECT_TRUE(BuildHouse(player, {6, 0}));
     room.Run();
-    std::vector<std::string> reasons;
-    for (const int player : {1, 2}) {
-        EventBus screen;
-        Owner listener;
-        screen.Listen<SHOW_HINT>(listener, [&](const HintArg& hint) { reasons.push_back(hint.arguments.back()); });
-        room.Of(player).Need<Cues>().RaiseOn(screen);
-        EXPECT_THAT(reasons, testing::SizeIs(player - 1));
-        left[size_t(player - 1)] -= room.Of(player).Need<ResourceModel>().GetResourceLeftByKey("wood");
-    }
-    EXPECT_THAT(reasons, ElementsAre("{building_failed_error_1}"));
-    EXPECT_THAT(left, ElementsAre(10, 0));
+    EXPECT_EQ(wood(2) - wood(1), 10);
 }
 
 TEST_F(TownRequestsTest, TellsWhatKeepsHimFromBuilding) {
