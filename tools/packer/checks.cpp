@@ -10,6 +10,7 @@
 #include "sim/data/lookups/map_custom_args.h"
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/all_tables.h"
+#include "sim/map/map_grid.h"
 #include "sim/units/progress/prerequisites.h"
 
 namespace {
@@ -333,6 +334,7 @@ void CheckTexts(const Configurator& tables, const Localization& texts, Problems&
         if (building.category_key != "no_build") once.insert("building_cata_" + building.category_key);
     }
     for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+        if (IsTerrainRemovableNaturalResource(resource.terrain)) continue;  // The game does not describe these.
         for (const char* text : {"map_resource_name_", "map_resource_desc_", "map_resource_roast_"})
             once.insert(text + resource.key);
     }

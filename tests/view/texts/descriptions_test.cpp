@@ -9,6 +9,7 @@
 #include "sim/data/tables/all_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "sim/data/text_colors.h"
+#include "sim/map/map_grid.h"
 #include "sim/units/soldiers/army_records.h"
 #include "view/texts/soldier_descriptions.h"
 #include "view/texts/value_texts.h"
@@ -51,6 +52,7 @@ TEST_F(DescriptionsTest, NothingInTheTablesShowsABareKeyOrPlaceholder) {
                           town.GetProductivityDescriptionByFromBuilding(building));
         }
         for (const NrResourceConfig& resource : tables.Get<NrResourceConfig>()) {
+            if (IsTerrainRemovableNaturalResource(resource.terrain)) continue;
             all.push_back(texts.GetNaturalResourceDescByKey(resource.key) +
                           texts.GetNaturalResourceRoastByKey(resource.key));
         }

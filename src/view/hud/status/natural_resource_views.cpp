@@ -26,17 +26,17 @@
 #include "view/ui/widgets/followers/ui_scene_follower.h"
 #include "view/ui/widgets/hints/hint_view.h"
 
-// Places an element above `pressed`, or below it if the element would cover the HUD. The element's pivot must be the
+// Places an element above `point`, or below it if the element would cover the HUD. The element's pivot must be the
 // middle of its lower edge.
-static void PlaceInView(Object& element, const Rect& pressed, float gap = 0) {
+static void PlaceInView(Object& element, Vector2 point, float gap = 0) {
     constexpr float HudHeight = 104;  // The stock, the clock and the next wave are at the upper edge.
     auto& frame = RectTransform::Of(element);
     frame.RebuildLayoutNow();
     const Rect size = frame.WorldRect();
     const float unit = size.width / frame.Size().x;
     const Vector2 screen = element.GetScope().Get<CameraUtil>().ScreenSize();
-    const float x = std::clamp(pressed.Center().x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
-    const float above = pressed.Max().y + gap * unit, below = pressed.y - gap * unit - size.height;
+    const float x = std::clamp(point.x, size.width / 2, std::max(size.width / 2, screen.x - size.width / 2));
+    const float above = point.y + gap * unit, below = point.y - gap * unit - size.height;
     const float highest = screen.y - HudHeight * unit - size.height;
     element.SetPosition({x, above <= highest ? above : std::min(below, highest), 0});
 }
@@ -62,7 +62,7 @@ void ResourceRemoveConfirmView::HangOver(Vector3 tile) {
     const Vector3 point = GetScope().Get<CameraUtil>().WorldToScreenPoint(tile);
     GetObject().Get<UISceneFollower>()->HangOver(tile, {});
     GetObject().SetPosition({point.x, point.y, 0});
-    PlaceInView(*box, {point.x, point.y, 0, 0}, Gap);
+    PlaceInView(*box, {point.x, point.y}, Gap);
 }
 
 void ResourceRemoveConfirmView::OnStart() { CloseAtPressBeside(*this); }
@@ -91,19 +91,13 @@ void NaturalResourceIntroView::OnStart() {
     });
 }
 
-void NaturalResourceIntroView::PlaceOver(Vector2 pointer) { PlaceInView(GetObject(), {pointer.x, pointer.y, 0, 0}); }
+void NaturalResourceIntroView::PlaceOver(Vector2 pointer) { PlaceInView(GetObject(), pointer); }
 
-void NaturalResourceIntroView::PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer) {
-    PlaceInView(GetObject(), Enclosing(RectTransform::Of(*question.box).WorldRect(), {pointer.x, pointer.y, 0, 0}));
-}
-
-Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain,
-                                                        const ResourceKeyPair& cost,
-                                                        std::function<void(TileIndex index)> confirmCall) {
+void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
+                              std::function<void(TileIndex index)> confirmCall) {
     const auto view =
         scene.Need<UIViewSystem>().Show<ResourceRemoveConfirmView>("resource_remove_confirm_view", index, gain, cost);
     if (view) view->confirmCallback = std::move(confirmCall);
-    return view;
 }
 
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config) {
@@ -114,31 +108,28 @@ Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const 
     return view;
 }
 
-// Offers to clear the resource on the tile. Null if it cannot be cleared now.
-static Ref<ResourceRemoveConfirmView> OfferClearing(Scope& scene, TileIndex tile) {
+// Offers to clear the resource on the tile, if its yield is known.
+static void OfferClearing(Scope& scene, TileIndex tile) {
     auto& match = scene.Need<MatchView>();
-    if (match.IsPlayBack()) return {};
+    if (match.IsPlayBack()) return;
     const NrResourceConfig* resource = match.Read<BuildingController>().GetRemovableNrResource(tile);
-    if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return {};
+    if (!resource || !match.Read<LabModel>().IsResourceUnlocked(resource->remove_obtain_res)) return;
     const auto& orders = match.Read<BuildingModel>().Data().to_remove_nr_resource_list;
-    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0) {
-        HintView::ShowHint(scene, "map_operation_error_1");
-        return {};
-    }
-    const auto order = [&match, &scene](TileIndex index) {
-        match.Requests().RemoveNaturalResource(index);
-        scene.Need<UIViewSystem>().HideUIView(typeid(NaturalResourceIntroView));
-    };
-    return ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
-                                    {resource->remove_cost_res, resource->remove_cost_num}, order);
+    if (std::ranges::count(orders, tile, &RemovableNrResourceDao::index) > 0)
+        return HintView::ShowHint(scene, "map_operation_error_1");
+    ShowResRemoveConfirmView(scene, tile, {resource->remove_obtain_res, resource->remove_obtain_num},
+                             {resource->remove_cost_res, resource->remove_cost_num},
+                             [&match](TileIndex index) { match.Requests().RemoveNaturalResource(index); });
 }
 
 bool OnClickNaturalResource(Scope& scene, TileIndex tile) {
     const auto& match = scene.Need<MatchView>();
     const NrResourceConfig* resource = match.Read<MapModel>().GetNrConfigByIndex(tile);
     if (!resource || !match.Read<MapGrid>().IsTileUnlocked(tile)) return false;
-    const Ref<NaturalResourceIntroView> intro = ShowNaturalResourceIntroPanel(scene, *resource);
-    const Ref<ResourceRemoveConfirmView> question = OfferClearing(scene, tile);
-    if (intro && question) intro->PlaceBeside(*question, scene.Need<Pointers>().Position());
+    if (IsTerrainRemovableNaturalResource(resource->terrain)) {
+        OfferClearing(scene, tile);
+    } else {
+        ShowNaturalResourceIntroPanel(scene, *resource);
+    }
     return true;
 }

@@ -41,7 +41,6 @@ public:
 
     // Places the view above the pointer, or below it if the view would cover the HUD.
     void PlaceOver(Vector2 pointer);
-    void PlaceBeside(const ResourceRemoveConfirmView& question, Vector2 pointer);
 
     RECORD_OF_BASE(NaturalResourceIntroView, UIViewBase, titleText, descText, roastText)
 
@@ -49,14 +48,13 @@ private:
     void OnStart() override;
 };
 
-// Offers to clear a resource. Null while the player builds.
-Ref<ResourceRemoveConfirmView> ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain,
-                                                        const ResourceKeyPair& cost,
-                                                        std::function<void(TileIndex index)> confirmCall);
+// Offers to clear a resource. Does nothing while the player builds.
+void ShowResRemoveConfirmView(Scope& scene, TileIndex index, const ResourceKeyPair& gain, const ResourceKeyPair& cost,
+                              std::function<void(TileIndex index)> confirmCall);
 
 // Describes a resource. Null while the player builds.
 Ref<NaturalResourceIntroView> ShowNaturalResourceIntroPanel(Scope& scene, const NrResourceConfig& config);
 
-// Describes the tapped resource, and offers to clear it if possible. False if the tile is in the fog or has no
-// resource.
+// Describes the tapped resource, or offers to clear it if a worker can remove it. False if the tile is in the fog or
+// has no resource.
 bool OnClickNaturalResource(Scope& scene, TileIndex tile);

@@ -142,14 +142,11 @@ TEST_F(HudStatus, TheQuestionForATreeKeepsInsideTheWindowAndOffTheHud) {
         game.TapAt(pixel);
         game.Wait(0.5);
         ASSERT_TRUE(game.app.Need<Scenes>().Find("resource_remove_confirm_view")) << pixel.x << " " << pixel.y;
+        EXPECT_FALSE(game.app.Need<Scenes>().Find("nr_resource_intro_view"));
         const Rect question = game.RectOf("resource_remove_confirm_view/box");
-        const Rect tip = game.RectOf("nr_resource_intro_view");
-        for (const Rect& place : {question, tip}) {
-            EXPECT_EQ(Enclosing(place, {0, 0, 1280, 720}), (Rect{0, 0, 1280, 720})) << pixel.x << " " << pixel.y;
-            for (const char* part : {"ResourcePanel/stock", "TimeLinePanel", "enemy_prompt"})
-                EXPECT_TRUE(Intersection(place, game.RectOf(part)).IsEmpty()) << pixel.x << " " << pixel.y << part;
-        }
-        EXPECT_TRUE(Intersection(question, tip).IsEmpty()) << pixel.x << " " << pixel.y;
+        EXPECT_EQ(Enclosing(question, {0, 0, 1280, 720}), (Rect{0, 0, 1280, 720})) << pixel.x << " " << pixel.y;
+        for (const char* part : {"ResourcePanel/stock", "TimeLinePanel", "enemy_prompt"})
+            EXPECT_TRUE(Intersection(question, game.RectOf(part)).IsEmpty()) << pixel.x << " " << pixel.y << part;
         game.TapAt({640, 360});
         game.Wait(0.5);
     }
