@@ -28,8 +28,6 @@ BuildingSite::BuildingSite(const FrameClock& clock, Models& models, const SceneO
     for (int y = 0; y < layers; ++y) {
         for (int x = 0; x < width; ++x) {
             for (int z = 0; z < width; ++z) {
-                const bool isInside = 0 < x && x < width - 1 && 0 < z && z < width - 1;
-                if (isInside) continue;  // The building stands there.
                 const Vector3 at = {first + size * float(x), size * (float(y) + 0.5f), first + size * float(z)};
                 const float turn = 90 * float((x * 7 + y * 5 + z * 3) % 4);  // Turned unlike the cubes beside it.
                 _cubePlaces.push_back(
