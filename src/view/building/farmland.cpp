@@ -7,7 +7,7 @@
 #include "engine/model/models.h"
 #include "sim/core/consts.h"
 #include "sim/core/game_timer.h"
-#include "sim/map/map_model.h"
+#include "sim/map/map_grid.h"
 #include "sim/match/match_view.h"
 
 namespace {
@@ -23,11 +23,8 @@ Farmland::Farmland(Scope& scene, const BuildingDao& farm)
       _tile(scene.Need<Models>().Get("farmland")) {
     for (int stage = 0; stage < Stages; ++stage)
         _crops.push_back(&scene.Need<Models>().Get(fmt::format("crop_{}", stage)));
-    const auto& land = scene.Need<MatchView>().Read<MapModel>();
     _tiles = MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, farm.config->production_config.cover_width);
-    std::erase_if(_tiles, [&](TileIndex tile) {
-        return !IsTerrainForBuilding(_grid.GetTerrainByIndex(tile)) || land.GetNrConfigByIndex(tile);
-    });
+    std::erase_if(_tiles, [this](TileIndex tile) { return !IsTerrainForBuilding(_grid.GetTerrainByIndex(tile)); });
 }
 
 void Farmland::Draw(ObjectCrowd& crowd, const ObjectLook& look) const {

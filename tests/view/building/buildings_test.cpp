@@ -310,10 +310,11 @@ TEST(Buildings, FieldsLieAroundAFarmWhileItWorks) {
     TestTownScene town;
     BuildingDao& farm = town.Add("farmland_0", {0, -8});
     const int width = farm.config->production_config.cover_width;
+    for (const TileIndex tile : MapAlgorithms::GetItemCoveredIndexByIndex(farm.index, width))
+        town.match.Need<MapGrid>().terrain[tile] = TileType::STONE;
     town.Seconds(0.2);
     const size_t fields = town.Count("farmland");
-    EXPECT_GT(fields, 0);
-    EXPECT_LE(fields, size_t(width * width - farm.config->width * farm.config->width));
+    EXPECT_EQ(fields, size_t(width * width - farm.config->width * farm.config->width)) << "also on the rocks";
     town.Add("wall_0", {2, -8});
     EXPECT_EQ(town.Count("farmland"), fields - 1) << "a wall across the field";
     town.life.Ruin(farm);
