@@ -207,7 +207,7 @@ void MonoEnemyBase::AfterEnemyAttack() {
 void MonoEnemyBase::StartDying(Fix now) {
     Hold(true);
     Play("die", now);
-    if (_config.IsBoss() || _config.key == "enemy_big_strong")
+    if (_config.IsBoss() || _config.key == "bog_brute")
         _cues.Show<PLAY_SOUND>({"sfx_enemy_frost_bomb_attack_0", _currentPosition});
     SetHealth(0);
     _dieTime = now;

@@ -7,6 +7,7 @@
 #include "engine/template/templates.h"
 #include "engine/ui/core/canvas_group.h"
 #include "sim/building/building_events.h"
+#include "sim/ecs/base/battle_cues.h"
 #include "sim/match/match_view.h"
 #include "sim/units/enemies/mono_enemies.h"
 #include "sim/units/enemies/mono_enemy_variants.h"
@@ -81,6 +82,21 @@ TEST(LargeEnemies, ABossWalksStrikesAndDiesAndLeavesNothingBehind) {
     EXPECT_FALSE(shown);
     EXPECT_FALSE(field.HasBar());
     EXPECT_EQ(field.Count("boss_old_undertow"), 0);
+}
+
+TEST(LargeEnemies, BossesAndBrutesFallWithACrash) {
+    for (const auto& [key, crashes] : {std::pair("old_undertow", true), {"bog_brute", true}, {"salt_witch", false}}) {
+        Giants field;
+        Owner listener;
+        std::vector<std::string> sounds;
+        field.Scene().Need<EventBus>().Listen<PLAY_SOUND>(
+            listener, [&](const PlaySoundArg& sound) { sounds.emplace_back(sound.key); });
+        MonoEnemyBase& enemy = field.Spawn(key, {6, 0});
+        enemy.SetHealth(0);
+        while (enemy.State() != BossStateType::Dying) field.Frame();
+        field.Frame();
+        EXPECT_EQ(std::ranges::count(sounds, "sfx_enemy_frost_bomb_attack_0"), crashes) << key;
+    }
 }
 
 TEST(LargeEnemies, UnderConstantFireOneFlashesLessThanThreeTimesASecondAtAnySpeed) {
