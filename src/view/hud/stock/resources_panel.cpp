@@ -45,10 +45,9 @@ void ResourcesPanel::Started() {
     for (const StaticText& shown : static_texts) {
         Object& holder = *shown.text->GetObject().Parent();
         Counter& counter = _counters[shown.key];
-        counter = {.target = RectTransform::Of(holder), .number = shown.text, .hidesNone = shown.hidesNone};
+        counter = {.target = RectTransform::Of(holder), .number = shown.text};
         counter.count = std::max(_match->Read<ResourceModel>().GetResourceLeftByKey(shown.key, false), 0);
         shown.text->SetText(Miscs::NumberText(counter.count, "N0"));
-        holder.SetActive(counter.count != 0 || !shown.hidesNone);
         ShowIntroAtClick(*holder.Get<Button>(), shown.key);
     }
     ShowIntroAtClick(*worker_text->GetObject().Parent()->Get<Button>(), std::string(Worker));
@@ -152,7 +151,6 @@ void ResourcesPanel::UpdateExplorePoints() {
 void ResourcesPanel::UpdateCount(Counter& counter, int count) {
     const int before = std::exchange(counter.count, count);
     if (count == before) return;
-    if (counter.hidesNone) counter.target->GetObject().SetActive(count != 0);
     auto& tweens = GetScope().Need<Tweens>();
     tweens.Kill(*counter.number);
     if (_wasAway) return counter.number->SetText(Miscs::NumberText(count, "N0"));

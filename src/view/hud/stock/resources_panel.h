@@ -19,9 +19,8 @@ public:
     // The counter of a resource that has no daily production.
     struct StaticText {
         std::string key;
-        Ref<Label> text;         // Its parent needs a Button.
-        bool hidesNone = false;  // Hides the counter at 0.
-        RECORD(StaticText, key, text, hidesNone)
+        Ref<Label> text;  // Its parent needs a Button.
+        RECORD(StaticText, key, text)
     };
 
     std::vector<StaticText> static_texts;
@@ -51,7 +50,7 @@ private:
         Ref<UIResourceItem> item;   // Null for the counters of static_texts.
         Ref<UITextCounter> change;  // Null while no change is shown.
         int count = 0;              // The amount at the last UpdateCount.
-        bool hidesNone = false, lacks = false;
+        bool lacks = false;
     };
 
     void Created() override;

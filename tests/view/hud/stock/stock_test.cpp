@@ -142,13 +142,11 @@ TEST_F(Stock, HasACounterOnlyForWhatIsKnown) {
 }
 
 TEST_F(Stock, ShowsNoDebtOfBanners) {
-    const auto isShown = [&] { return panel.GetTargetTransformByKey("banner")->GetObject().IsActive(); };
+    EXPECT_EQ(NumberOf("banner"), "0");
     Gain("banner", 1);
-    game.Wait(0.2);
-    EXPECT_TRUE(isShown());
     Gain("banner", -2);  // One banner was used, and the building that gave it was lost.
-    game.Wait(0.2);
-    EXPECT_FALSE(isShown());
+    game.Wait(2);
+    EXPECT_EQ(NumberOf("banner"), "0");
     Gain("banner", 2);
     game.Wait(2);
     EXPECT_EQ(NumberOf("banner"), "1");
