@@ -81,6 +81,5 @@ void DefenceTowerGroupBtn::OnPointerClick() {
     if (!places.empty()) return FocusOnNext(places);
     if (IsPlayBack()) return HintView::ShowHint(GetScope(), "playback_only_watch");
     const auto& texts = GetScope().Need<Localization>();
-    const std::string left = texts.Translate(" [剩余：{0}]", {std::to_string(Tower().chargeCount)});
-    HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key) + left);
+    HintView::ShowHintText(GetScope(), texts.Translate("请拖动建造") + texts.GetBuildingNameByKey(Tower().key));
 }

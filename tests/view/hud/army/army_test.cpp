@@ -196,6 +196,13 @@ TEST_F(ArmyBar, EveryTapOnACardIsAnswered) {
     Frames(2);
     EXPECT_EQ(app.Need<Scenes>().Root().GetAllWithin<HintText>().back()->text->ParsedText(),
               app.Need<Localization>().Translate("他们都倒下了，过一会儿会归队"));
+
+    match.Need<DefenceTowers>().AddDefenceTower("arrow_tower", match.Need<MatchSetup>().localPlayerId);
+    Seconds(1);
+    Tap("building_group_btn");
+    Frames(2);
+    EXPECT_EQ(app.Need<Scenes>().Root().GetAllWithin<HintText>().back()->text->ParsedText(),
+              "Drag it into the town to build: " + app.Need<Localization>().GetBuildingNameByKey("arrow_tower"));
 }
 
 TEST_F(ArmyBar, SoldiersGoToTheGroundBesideTheirCards) {
