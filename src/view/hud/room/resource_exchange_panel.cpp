@@ -60,8 +60,10 @@ void ResourceExchangePanel::AddPlayers() {
 
 void ResourceExchangePanel::AddResources() {
     const auto& match = GetScope().Need<MatchView>();
-    for (const ResourceConfig& resource : match.Read<MatchTables>().Of(LocalPlayer).Get<ResourceConfig>()) {
-        if (resource.key == "production_link" || !match.Read<LabModel>().IsResourceUnlocked(resource.key)) continue;
+    const Configurator& tables = match.Read<MatchTables>().Of(LocalPlayer);
+    for (const ResourceConfig& resource : tables.Get<ResourceConfig>()) {
+        const bool isForLastLevels = resource.key == tables.GetParameters().LEVEL_UP_FINAL_RESOURCE_KEY;
+        if (isForLastLevels || !match.Read<LabModel>().IsResourceUnlocked(resource.key)) continue;
         const auto node = GetScope()
                               .Need<Templates>()
                               .Instantiate("resource_exchange_res_node", *ResourceHolder)

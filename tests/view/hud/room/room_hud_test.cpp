@@ -19,6 +19,7 @@
 #include "view/hud/placing/building_placement.h"
 #include "view/hud/room/mini_map_signals.h"
 #include "view/hud/room/opponent_info_view.h"
+#include "view/hud/room/resource_exchange_panel.h"
 #include "view/hud/room/room_signal_views.h"
 #include "view/test_backend.h"
 #include "view/test_room_scene.h"
@@ -433,6 +434,8 @@ TEST_F(CooperativeHud, PlayersAskAndGive) {
     game.Play(0.5);
     game.Tap("window/sheet/players/friends/resource_exchange_player_node");
     EXPECT_TRUE(game.IsShown("resource_exchange_panel"));  // Still open, because no resource is chosen yet.
+    for (const auto& row : game.Named("resource_exchange_panel").GetAllWithin<ResourceExchangeResNode>())
+        EXPECT_THAT(row->NameText->Text(), testing::Not(HasSubstr("banner"))) << "each player earns his own";
 }
 
 TEST_F(CooperativeHud, TellsOfNoOldGiftWhileFramesAreCaughtUp) {
