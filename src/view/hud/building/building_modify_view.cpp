@@ -1,15 +1,12 @@
 #include "view/hud/building/building_modify_view.h"
 
-#include <fmt/format.h>
-#include <fmt/ranges.h>
-
 #include <algorithm>
 
-#include "engine/text/rich_text.h"
 #include "engine/time/frame_clock.h"
 #include "sim/building/building_worth.h"
 #include "sim/building/resource_model.h"
 #include "sim/data/localization.h"
+#include "sim/data/text_colors.h"
 #include "sim/match/match_view.h"
 #include "view/building/building_discolor_handler.h"
 #include "view/building/buildings.h"
@@ -79,18 +76,6 @@ FurtherProfit FurtherProfitOf(const Scope& scene, const std::vector<TileIndex>& 
     return profit;
 }
 
-// Returns the buildings' names without duplicates.
-std::string NamesOf(const Scope& scene, const std::vector<TileIndex>& buildings) {
-    const auto& town = scene.Need<MatchView>().Read<BuildingModel>();
-    std::vector<std::string> names;
-    for (const TileIndex index : buildings) {
-        const std::string& key = town.GetBuildingDaoByIndex(index)->config->key;
-        std::string name = scene.Need<Localization>().GetBuildingNameByKey(key);
-        if (std::ranges::count(names, name) == 0) names.push_back(std::move(name));
-    }
-    return fmt::format("{}", fmt::join(names, " · "));
-}
-
 void Ask(Scope& scene, const BuildingOperationContext& context, std::vector<TileIndex> buildings) {
     if (buildings.empty()) return;
     scene.Need<PanelSystem>().Show<BuildingModifyView>("building_modify_view", context, std::move(buildings));
@@ -145,8 +130,7 @@ void BuildingModifyView::DropLostBuildings() {
 void BuildingModifyView::RefreshUI() {
     const auto& match = GetScope().Need<MatchView>();
     titleText->SetText(TextOf("title"));
-    confirmDesc->SetText(TextOf(
-        "desc", {Miscs::SetBold(std::to_string(_operatorBuildings.size())), NamesOf(GetScope(), _operatorBuildings)}));
+    confirmDesc->SetText(TextOf("desc", {Miscs::SetEmphasizeColor(_operatorBuildings.size())}));
 
     const ResourceBalance balance = (match.Read<OrderBalances>().*_context->balance)(_operatorBuildings);
     const bool canPay = costResource->ShowData(TextOf("cost"), MarksOf(balance, false), _context->shouldCheckResource);
