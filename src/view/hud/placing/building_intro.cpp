@@ -101,6 +101,8 @@ void BuildingIntro::ShowGains() {
     };
     add(gains.once, false);
     add(gains.daily, true);
+    const auto placeOf = [](const ShownResource& gain) { return gain.key != "exp" ? 2 : gain.isPerDay ? 0 : 1; };
+    std::ranges::stable_sort(shown, {}, placeOf);  // Experience comes first.
     _gainItems.Show(*pro_item_holder, shown);
     const auto write = [](Label& label, const std::string& line) {
         label.SetText(line);

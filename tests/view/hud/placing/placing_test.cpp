@@ -101,6 +101,17 @@ TEST_F(PlacingTest, PricesStandInOneOrder) {
     EXPECT_EQ(pricesIn("building_intro_panel/sheet"), listed);
 }
 
+TEST_F(PlacingTest, ExperienceIsTheFirstOfABuildingsGains) {
+    OpenList("all");
+    for (const char* building : {"library_0", "house_0"}) {
+        Tap("content/" + std::string(building));
+        Wait(0.3);
+        const auto gains = Named("chosen/building").FindWithin("gain/items")->GetAllWithin<BuildingResourceItem>();
+        ASSERT_GT(gains.size(), 1u);
+        EXPECT_EQ(gains[0]->title->ParsedText(), "Experience") << building;
+    }
+}
+
 TEST_F(PlacingTest, HousesGoOnInARow) {
     const TileIndex first = Hall() + TileIndex{6, -3};
     Choose("pop", "house_0");
