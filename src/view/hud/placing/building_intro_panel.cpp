@@ -1,8 +1,6 @@
 #include "view/hud/placing/building_intro_panel.h"
 
 #include "sim/data/rows/building_rows.h"
-#include "view/hud/placing/building_menu.h"
-#include "view/hud/placing/building_select_panel.h"
 #include "view/hud/placing/placing_events.h"
 #include "view/ui/framework/screens/panel_system.h"
 
@@ -13,7 +11,6 @@ void BuildingIntroPanel::Init(const BuildingConfig& config) {
 
 void BuildingIntroPanel::OnReturnBtnClick() {
     Scope& scene = GetScope();
-    const std::string category = scene.Get<BuildingMenu>().category;  // Copied, because the new panel resets it.
     scene.Need<EventBus>().Dispatch<ON_CANCEL_BUILD_BUILDING>();
-    scene.Need<PanelSystem>().Show<BuildingSelectPanel>("building_select_panel", category);
+    scene.Need<PanelSystem>().InstantiatePanelByKey("building_select_panel");
 }

@@ -14,8 +14,6 @@ class BuildingMenu : public Owner {
 public:
     explicit BuildingMenu(Scope& scene);
 
-    std::string category;  // The category that the player has looked at last.
-
     // Returns the tabs' keys: "all", then each category with something researched to build.
     std::vector<std::string> GetCategories() const;
 

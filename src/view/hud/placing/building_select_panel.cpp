@@ -31,7 +31,6 @@ void BuildingSelectPanel::OnAwake() {
     trigger.onBeginDrag.Listen(*this, [this](const PointerData& finger) { _draggedCard = FindCard(finger.hit); });
     trigger.onDrag.Listen(*this, [this](const PointerData& finger) { OnDragged(finger); });
     AddCategories();
-    _menu->category = _currentSelection;
     RefreshBuildingListContent();
     GetScope().Need<EventBus>().Dispatch<OPEN_BUILDING_SELECT_PANEL>();
 }
@@ -57,7 +56,7 @@ void BuildingSelectPanel::AddCategories() {
 }
 
 void BuildingSelectPanel::OnCategoryButtonClicked(const std::string& category) {
-    _menu->category = _currentSelection = category;
+    _currentSelection = category;
     _selected = nullptr;
     RefreshBuildingListContent();
 }

@@ -20,8 +20,6 @@ public:
     Ref<Button> ConfirmButton;
     Ref<Label> ConfirmBtnText;
 
-    // Shows a category. Without this call, the panel shows the first one.
-    void Init(const std::string& category) { OnCategoryButtonClicked(category); }
     void OnCategoryButtonClicked(const std::string& category);
 
     // Chooses a building; null clears the choice. A second tap on the chosen building begins to place it.
