@@ -41,8 +41,7 @@ std::string DescribeScore(const Scope& scope, const ScoreUnit& line, std::option
                             ? TitleOfMark(scope, std::string_view(line.Key).substr(MarkPrefix.size()))
                             : texts.GetScoreTitleByKey(line.Key);
     if (line.Key == "contribute" && place) title += texts.Translate("第{0}名", {std::to_string(*place)});
-    const std::string measure = MeasureOf(texts, line);
-    return measure.empty() ? title : title + ": " + measure;
+    return title + ": " + MeasureOf(texts, line);
 }
 
 std::string DescribeBattleResult(const Localization& texts, const UserBattleInfo& battle) {

@@ -16,12 +16,12 @@ TEST_F(ScoreTextsTest, ALineNamesWhatWasCounted) {
         ScoreUnit line;
         std::string text;
     } lines[] = {
-        {{"kill", 512}, "Enemies sent back: 512"},        {{"map", 0.4567f}, "Land explored: 45.7%"},
-        {{"time", 1302.44f}, "Time held out: 1302.4 s"},  {{"contribute", -1}, "Contribution, place 2"},
-        {{"selection_1", -1}, "Bosses use their skills"},
+        {{"kill", 512}, "Enemies sent back: 512"},          {{"map", 0.4567f}, "Land explored: 45.7%"},
+        {{"time", 1302.44f}, "Time held out: 1302.4 s"},    {{"contribute", -1}, "Contribution, place 2: "},
+        {{"selection_1", -1}, "Bosses use their skills: "},
     };
     for (const auto& [line, text] : lines) EXPECT_EQ(DescribeScore(app, line, 2), text);
-    EXPECT_EQ(DescribeScore(app, {"contribute", -1}, std::nullopt), "Contribution");
+    EXPECT_EQ(DescribeScore(app, {"contribute", -1}, std::nullopt), "Contribution: ");
 }
 
 TEST_F(ScoreTextsTest, AFactorThatChangesNothingIsLeftOut) {
