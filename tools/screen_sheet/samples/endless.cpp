@@ -1,5 +1,6 @@
 #include "meta/screens/endless/endless_reward_detail_view.h"
 #include "meta/screens/endless/endless_view.h"
+#include "meta/screens/levels/game_mode_selection_panel.h"
 #include "screen_sheet/samples/sample_lists.h"
 #include "screen_sheet/samples/sample_town.h"
 #include "sim/data/rows/account_rows.h"
@@ -31,6 +32,11 @@ SampleList EndlessSamples() {
         {"endless_panel:long_level", [](Object& page) { ShowEndlessRun(page, false, LongestRun()); }},
         {"endless_panel:long_run", [](Object& page) { ShowEndlessRun(page, true, LongestRun()); }},
         {"endless_panel:offers", [](Object& page) { ShowEndlessRun(page, true); }},
+        {"game_mode_selection_panel:offers",
+         [](Object& page) {
+             page.Get<GameModeSelectionPanel>()->TopTabList[1].TriggerBtn->onClick.Raise();
+             ShowEndlessRun(page, true);
+         }},
         {"endless_reward_detail_view",
          [](Object& view) {
              const auto& rewards = view.GetScope().Need<Configurator>().Get<EndlessRewardConfig>().Rows();

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "sim/data/localization.h"
-#include "sim/data/rows/buff_rows.h"
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
 #include "view/texts/descriptions.h"
+#include "view/ui/widgets/hints/hint_view.h"
 
 void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
     _selection = std::move(selection);
@@ -25,15 +25,18 @@ void TabEndlessBuffItem::Init(EndlessMallSelection selection, int money) {
 }
 
 void TabEndlessBuffItem::ShowPrice() {
-    const bool isEnough = _money >= _endlessBuffConfig->price;
-    ButtonBuy->SetInteractable(!_selection.Bought && isEnough, _selection.Bought ? "已购买过该增益" : "没有足够的秘籍");
+    ButtonBuy->SetInteractable(!_selection.Bought, "已购买过该增益");
     if (_selection.Bought) return BuyText->SetKey("已购买");
     const std::string price = Miscs::ToSpriteName("endless_money") + std::to_string(_endlessBuffConfig->price);
-    BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "  " +
-                     Miscs::SetEnoughColor(price, isEnough));
+    BuyText->SetText(GetScope().Need<Localization>().GetLocalizedStr("btn_buy") + "\n" +
+                     Miscs::SetEnoughColor(price, CanPay()));
 }
 
 void TabEndlessBuffItem::OnClickBuy() {
+    if (!CanPay()) {
+        const std::string lacking = GetScope().Need<Localization>().Translate("没有足够的秘籍");
+        return HintView::ShowHintText(GetScope(), lacking + Miscs::ToSpriteName("endless_money"));
+    }
     ButtonBuy->interactable = false;
     OnBuy.Raise();
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/core/image.h"
 #include "engine/ui/text/label.h"
 #include "online/player/story/endless_data_manager.h"
+#include "sim/data/rows/buff_rows.h"
 
 // A buff on offer between the levels of an endless run, and its price.
 class TabEndlessBuffItem : public Component {
@@ -24,6 +25,7 @@ public:
     HANDLERS(TabEndlessBuffItem, OnClickBuy)
 
 private:
+    bool CanPay() const { return _money >= _endlessBuffConfig->price; }
     void ShowPrice();
 
     EndlessMallSelection _selection;

@@ -10,6 +10,7 @@
 #include "sim/data/rows/account_rows.h"
 #include "sim/data/tables/configurator.h"
 #include "view/ui/framework/screens/screens_fixture.h"
+#include "view/ui/widgets/hints/hint_text.h"
 #include "view/ui/widgets/items/tab_box_content_item.h"
 
 namespace endless_test {
@@ -40,6 +41,9 @@ TEST_F(Endless, ARunIsToldWhatItHasEarned) {
     TapAt(RectTransform::Of(*slot).WorldRect().Center());
     Wait(0.5);
     EXPECT_FALSE(menuViews.GetVisibleUI<EndlessRewardDetailView>()) << "the box is only an example";
+    EXPECT_FALSE(app.Need<Scenes>().Find("hint_text_external"));
+    EXPECT_FALSE(Opens(view.CurrentRewardButton));
+    EXPECT_TRUE(app.Need<Scenes>().Find("hint_text_external"));
 
     ShowKills(rewards.front().score);
     EXPECT_TRUE(Opens(view.CurrentRewardButton));
@@ -54,15 +58,20 @@ TEST_F(Endless, ARunIsToldWhatItHasEarned) {
     EXPECT_THAT(contents->Child(2)->Get<TabBoxContentItem>()->Text->Text(), testing::HasSubstr("card_quality_1"));
 }
 
-TEST_F(Endless, ABoughtOfferSaysSo) {
+TEST_F(Endless, AnOfferSaysWhyItCannotBeBought) {
     std::string reason;
     app.Need<UiFeedback>().refusal.Listen(app, [&](const std::string& whyNot) { reason = whyNot; });
-    const EndlessSavingDao run = {.BuffSelections = {{.BuffData = {1, ""}, .Bought = true}}};
     EndlessView& view = ShowKills(0);
-    view.ShowRun(&run, true);
-    Wait(0.5);
-    Tap("tab_endless_buff_item/buy");
+    for (const bool isBought : {true, false}) {
+        const EndlessSavingDao run = {.BuffSelections = {{.BuffData = {1, ""}, .Bought = isBought}}};
+        view.ShowRun(&run, true);
+        Wait(0.5);
+        Tap("tab_endless_buff_item/buy");
+    }
     EXPECT_EQ(reason, "已购买过该增益");
+    const auto hints = Named("menu").GetAllWithin<HintText>();
+    ASSERT_EQ(hints.size(), 1u);
+    EXPECT_EQ(hints[0]->text->Text(), "Not enough tomes<sprite name=endless_money>");
 }
 
 using SignedOutPlayer = RestartedGame<>;
