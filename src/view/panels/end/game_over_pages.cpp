@@ -95,11 +95,8 @@ void GameOverPages::ShowFailure(std::string_view text, bool canRetry) {
 void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     const std::optional<size_t> place = PlaceOfPlayer(reply);
     for (const ScoreUnit& line : reply.Scores) {
-        const bool isEmpty = IsEndless() && line.Original == 0;
-        if (IsScoreShown(line) && !isEmpty) AddLine(line, place);
+        if (IsScoreShown(line)) AddLine(line, place);
     }
-    const bool hasLines = contentHolder->ChildCount() > 0;  // False if the run was given up in its first town.
-    if (!hasLines) waitingText->SetKey("endless_nothing_held");
     totalScoreItem->GetObject().SetActive(true);
     totalScoreItem->Init(GetScope().Need<Localization>().Translate("总分"), 0, 1);
     totalScoreItem->SetResult(reply.ScoreTotal);
@@ -108,7 +105,7 @@ void GameOverPages::ShowScore(const OnGameEndReply& reply) {
     leaveBtn->GetObject().SetActive(false);
     GetObject().Get<UIAnimation>()->PlaySpecialAnimation1();
     _scoreReward = reply.GeneralReward;
-    waitingText->GetObject().SetActive(!hasLines);
+    waitingText->GetObject().SetActive(false);
 }
 
 void GameOverPages::AddLine(const ScoreUnit& line, std::optional<size_t> place) {
