@@ -7,16 +7,17 @@
 #include "sim/data/text_colors.h"
 #include "view/resources/prefab_manager.h"
 #include "view/texts/buff_descriptions.h"
+#include "view/texts/descriptions.h"
 
 void BattleCard::Init(const BattleCardConfig& card) const {
     const int type = int(card.type);
-    const Color quality = Miscs::GetQualityColor(card.quality);
-    QualityImage->SetColor(quality);
-    QualityNameText->SetText(GetScope().Need<Localization>().GetQualityName(card.quality));
+    const std::string name = GetScope().Need<Localization>().GetLocalizedStr(fmt::format("battle_card_name_{}", type));
+    QualityImage->SetColor(Miscs::GetQualityColor(card.quality));
+    QualityNameText->SetText(Descriptions(GetScope()).GetQualityNameColored(card.quality));
     QualityLevelText->SetText(Miscs::Repeat(Miscs::ToSpriteName("level_star"), card.quality + 1));
     SpriteText->SetText(Miscs::ToSpriteName(fmt::format("battle_card_type_{}", type)));
     Icon->SetSprite(GetScope().Need<PrefabManager>().GetBattleCardIcon(type));
-    Title->SetKey(fmt::format("battle_card_name_{}", type));
+    Title->SetText(Miscs::SetColor(name, Consts::BattleCardColorByType[size_t(type)]));
     Desc->SetText(Describe(card));
 }
 
