@@ -46,11 +46,6 @@ bool GuideStepWaitProductionSatisfied::CheckFinish() {
 void GuideStepControlTime::OnEnter() {
     Stage().CloseWhatIsOpen();
     PointWithTip();
-    if (markType == GuideMarkType::TimePauseButton) return;
-    Stage().match.Resume();
-    On<ON_CLICK_GUIDE_MARK>([this](const GuideMark& mark) {  // One tap is enough: skips the speeds in between.
-        if (mark.markType == markType) Stage().match.SetTimeScale(int(_targetTimeScale));
-    });
 }
 
 void GuideStepControlTime::OnUpdate() {
