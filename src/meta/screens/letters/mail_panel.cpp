@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/app/app.h"
+#include "engine/task/main_thread.h"
+#include "engine/task/waiting.h"
 #include "engine/template/templates.h"
 #include "engine/text/numbers.h"
 #include "meta/windows/pages/linked_page.h"
@@ -101,11 +103,17 @@ void MailPanel::OnClickClaimReward() {
     _claim = Claim(_currentMail);
 }
 
+// Shows the loading window until the attachments have arrived.
 Task<> MailPanel::Claim(Guid mail) {
     constexpr float LongestClaim = 10;
+    auto& manager = PlayerScope(GetScope()).Need<MailManager>();
     const UILoadingScope loading(GetScope(), LongestClaim);
+    const Task<> longest = GetScope().Need<MainThread>().Delay(LongestClaim);
+    const Task<GeneralReward> arrival = manager.MailRewards.OnClaimed.Next();  // An earlier claim may bring them.
     const std::vector<Guid> mails = {mail};
-    co_await PlayerScope(GetScope()).Need<MailManager>().AcceptAttachments(mails);
+    co_await manager.AcceptAttachments(mails);
+    const MailService::ApiMailResponse* accepted = CurrentMail();
+    if (accepted && accepted->IsAccepted) co_await AnyOf(arrival, longest);
 }
 
 void MailPanel::OnClickDeleteMail() {

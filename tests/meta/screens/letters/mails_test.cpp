@@ -2,6 +2,7 @@
 
 #include "meta/game_at_the_menu.h"
 #include "meta/screens/letters/mail_panel.h"
+#include "online/backend/mail_box_client.h"
 #include "online/lossy_road.h"
 #include "online/player/assets/game_payment_manager.h"
 #include "online/player/letters/mail_manager.h"
@@ -61,6 +62,8 @@ TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
     EXPECT_TRUE(IsThere("hint_text_external")) << "no answer";
     road.Lose(MailService::AcceptAttachments, Loses::Nothing);
     Tap("ItemRoot/ClaimButton");
+    ASSERT_TRUE(WaitFor([this] { return !Account().Need<MailManager>().HasUnReceivedMail(); }));
+    EXPECT_TRUE(app.Need<EUIViewManager>().IsWaiting()) << "for the diamonds";
     ASSERT_TRUE(WaitFor([this] { return IsThere("reward_fly_view"); }));
     EXPECT_TRUE(WaitFor([this] {
         if (IsThere("reward_fly_view")) Tap("reward_fly_view");
@@ -73,6 +76,17 @@ TEST_F(Mails, CanBeThrownAwayOnceTheyAreEmpty) {
     Tap("buttons/confirm");
     EXPECT_TRUE(WaitFor([this] { return !Page()->MailHolder->IsActive(); }));
     EXPECT_TRUE(IsThere("mail_panel/sheet/content/notice"));
+}
+
+// An earlier claim has brought the gift before the letter's service answers.
+TEST_F(Mails, KeepNobodyWaitingForAGiftThatHasCome) {
+    OpenPage();
+    road.Lose(MailBoxApi::ClaimAttachments, Loses::Requests);
+    const double begin = app.Need<FrameClock>().RealTime();
+    Tap("ItemRoot/ClaimButton");
+    Account().Need<MailManager>().MailRewards.OnClaimed.Raise({{1}, {50}});
+    EXPECT_TRUE(WaitForAnswers());
+    EXPECT_LT(app.Need<FrameClock>().RealTime() - begin, 9);
 }
 
 TEST_F(Mails, ThatWereDeletedElsewhereAreGoneAtATap) {
