@@ -18,7 +18,6 @@ PendingClaim::PendingClaim(Scope& account, UserRemoteDataUtils::Key remoteKey, C
 void PendingClaim::Expect() {
     ++_expected;
     Remember();
-    TellWhenLate();
 }
 
 void PendingClaim::Start(bool isCertain) {
@@ -36,19 +35,6 @@ void PendingClaim::Forget() {
 
 void PendingClaim::Resume() {
     if (IsDue()) Run();
-}
-
-void PendingClaim::Stop() {
-    ++_run;
-    ++_waits;
-}
-
-// Tells the player if the rewards take too long.
-Task<> PendingClaim::TellWhenLate() {
-    constexpr double LongestWait = 10;
-    const int wait = ++_waits;
-    co_await _mainThread.Delay(LongestWait);
-    if (wait == _waits && (_expected > 0 || IsDue())) _server.Tell("到账需要一些时间，奖励会自动发放。");
 }
 
 // Claims the promised rewards. Tries several times, because the backend may learn of them later.

@@ -21,12 +21,11 @@ public:
 
     // Call these when the menu opens and closes.
     void Resume();
-    void Stop();
+    void Stop() { ++_run; }
 
     Event<GeneralReward> OnClaimed;
 
 private:
-    Task<> TellWhenLate();
     Task<> Run(double firstPause = 1);
     Task<ErrorKind> Claim();
     bool IsDue();
@@ -42,6 +41,6 @@ private:
     const ClaimCall _claim;
     std::optional<bool> _isDue;  // Nullopt until it is read or set.
     int _expected = 0;           // How many calls of Expect still need a Start or Forget.
-    int _promises = 0, _run = 0, _waits = 0;
+    int _promises = 0, _run = 0;
     bool _isPromised = false;  // Whether the service has confirmed that there are rewards.
 };

@@ -87,17 +87,16 @@ TEST_F(MailTest, ClaimsWithoutAnAnswerBecomeRare) {
 }
 
 // The answers to the claims are lost, so the game does not know that the gift is paid.
-TEST_F(MailTest, ThePlayerIsToldThatAGiftComesLateAndThatItHasCome) {
+TEST_F(MailTest, ThePlayerIsToldThatALateGiftHasCome) {
     Start();
     std::vector<std::string> told;
     app->Need<ServerUtils>().OnHint.Listen(*app, [&](const std::string& text) { told.push_back(text); });
     road.Lose(GiftCodeApi::ClaimAttachments, Loses::Replies);
     EXPECT_TRUE(app->Await(Mails().ExchangeGiftCode("FIRSTSTONE")).IsOk());
-    WaitUntil([&] { return !told.empty(); });
-    EXPECT_THAT(told, testing::ElementsAre("到账需要一些时间，奖励会自动发放。"));
+    WaitUntil([&] { return road.CountRequests(GiftCodeApi::ClaimAttachments) > 0; });
     road.Lose(GiftCodeApi::ClaimAttachments, Loses::Nothing);
-    WaitUntil([&] { return told.size() > 1; });
-    EXPECT_EQ(told.back(), "应得的奖励已到账。");
+    WaitUntil([&] { return !told.empty(); });
+    EXPECT_THAT(told, testing::ElementsAre("应得的奖励已到账。"));
     EXPECT_EQ(Diamonds(), 30);
     EXPECT_FALSE(IsPending(Key::GIFTCODE_REWARD));
 }
