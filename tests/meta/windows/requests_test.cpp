@@ -133,11 +133,10 @@ TEST_F(AccountWindowsTest, DialogsShowTextsFromOutsideAsTheyStand) {
     requests.ShowNewDialogWindow({.owner = canvas, .title = "Banned", .content = "<b>ann</b>", .confirmText = "OK"});
     EXPECT_EQ(canvas->FindWithin("text")->Get<Label>()->ParsedText(), "<b>ann</b>");
     EXPECT_FALSE(canvas->FindWithin("cancel")->IsActive());
-    requests.Toast("<b>ann</b>");
     requests.Toast("");
-    EXPECT_FALSE(canvas->FindWithin("account_message")) << "the dialog says it already";
-    requests.Toast("Be kind");
-    EXPECT_TRUE(canvas->FindWithin("account_message"));
+    EXPECT_FALSE(canvas->FindWithin("account_message"));
+    requests.Toast("<b>ann</b>");
+    EXPECT_TRUE(canvas->FindWithin("account_message")) << "beside the dialog, which says the same";
 
     requests.ShowLoading();
     requests.HideLoading();

@@ -1,6 +1,5 @@
 #include "meta/windows/accounts/account_sdk_ui_facade.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -31,12 +30,6 @@ UIWindowDialog::Question PlainQuestionOf(const DialogRequest& request) {
     return question;
 }
 
-// True if a dialog already shows the text.
-bool SaysADialog(const Object& owner, const std::string& text) {
-    const auto says = [&](const auto& dialog) { return dialog->textContent->Text() == text; };
-    return std::ranges::any_of(owner.GetAllWithin<UIWindowDialog>(), says);
-}
-
 }  // namespace
 
 AccountSdkUIFacade::AccountSdkUIFacade(Scope& app) : _app(app), _focusActions(app) {}
@@ -63,9 +56,8 @@ void AccountSdkUIFacade::AnswerRequests() {
         UIWindowDialog::Show(*request.owner, std::move(question));
     });
     requests.ShowMsgAction.Listen(*this, [](const MessageRequest& request) {
-        const std::string text = Miscs::EscapeMarkup(request.msg);
-        if (text.empty() || SaysADialog(*request.owner, text)) return;
-        UITempMsg::ShowTmpMsg(*request.owner, text, request.seconds, "account_message");
+        if (!request.msg.empty())
+            UITempMsg::ShowTmpMsg(*request.owner, Miscs::EscapeMarkup(request.msg), request.seconds, "account_message");
     });
     requests.FocusCheckAction.Listen(*this, [this](const auto& action) { _focusActions.Add(action); });
 }
