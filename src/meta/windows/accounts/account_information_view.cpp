@@ -29,11 +29,8 @@ void AccountInformationView::OnAwake() {
 void AccountInformationView::AddExplain(const Ref<AccountInformationRow>& row) {
     row->InfoBtn->onLongTouch.Listen(*this, [this, row](bool held) {
         row->picture->SetActive(!held);
-        if (held) {
-            _explained = row;
-            ExplainText->SetText(GetScope().Need<App>().Get<Accounts::Localization>().Text(row->explanation));
-        }
-        if (_explained == row) ExplainText->GetObject().SetActive(held);
+        if (held) ExplainText->SetText(GetScope().Need<App>().Get<Accounts::Localization>().Text(row->explanation));
+        ExplainText->GetObject().SetActive(held);
     });
 }
 

@@ -37,6 +37,4 @@ private:
     void FixData(AccountInformationRow& row, const std::string& value);
     std::string IdentityInChannel() const;
     void ShowButtons();
-
-    Ref<AccountInformationRow> _explained;  // The row whose explanation was shown last.
 };

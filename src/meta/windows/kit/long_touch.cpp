@@ -10,10 +10,6 @@ bool LongTouch::Takes(PointerEvent event, const PointerData&) const {
 }
 
 void LongTouch::OnPointer(PointerEvent event, const PointerData&) {
-    if (event == PointerEvent::Up && _longTouched && restSeconds > 0) {
-        _touching = GetScope().Need<Tweens>().After(*this, restSeconds, [this] { LetGo(); }).Unscaled();
-        return;
-    }
     LetGo();
     if (event != PointerEvent::Down) return;
     const auto report = [this] {

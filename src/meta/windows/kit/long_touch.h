@@ -9,13 +9,12 @@
 class LongTouch : public Component, public PointerHandler {
 public:
     float touchSeconds = 1.5f;
-    float restSeconds = 0;  // Delays the report of a release, so that an explanation stays readable.
     Event<bool> onLongTouch;
 
     bool Takes(PointerEvent event, const PointerData& pointer) const override;
     void OnPointer(PointerEvent event, const PointerData& pointer) override;
 
-    RECORD(LongTouch, touchSeconds, restSeconds)
+    RECORD(LongTouch, touchSeconds)
 
 private:
     void Disabled() override { LetGo(); }

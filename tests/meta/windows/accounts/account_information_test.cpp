@@ -58,7 +58,6 @@ TEST_F(AccountInformation, ShowsAnAccountOfAPhoneNumberAndResetsItsPassword) {
     EXPECT_THAT(TextOf("ExplainText"), HasSubstr("codes"));
     EXPECT_FALSE(IsShown("PhoneNumberContent/InfoBtn/picture"));
     Touch(0, TouchPhase::Ended, info);
-    Wait(4);
     EXPECT_FALSE(IsShown("ExplainText"));
 
     app.Need<LanguageSetting>().Choose(Localization::Chinese);

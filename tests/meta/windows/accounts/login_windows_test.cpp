@@ -130,15 +130,15 @@ TEST_F(LoginWindows, LeadBackFromTheRegistrationWhereALoginIsRequired) {
     EXPECT_FALSE(close.IsActive());
 }
 
-TEST_F(LoginWindows, ExplainAnAddressLongEnoughToReadIt) {
+TEST_F(LoginWindows, ExplainAnAddressWhileTheButtonIsHeld) {
     Open("email");
     Press("RegisteViewBtn");
     Wait(0.4);
     const Vector2 button = MiddleOf("InfoBtn");
-    TapAt(button);
-    Wait(2);
+    Touch(0, TouchPhase::Began, button);
+    Wait(0.1);
     EXPECT_TRUE(Named("ExplainText").IsActive());
-    Wait(2);
+    Touch(0, TouchPhase::Ended, button);
     EXPECT_FALSE(Named("ExplainText").IsActive());
 }
 
