@@ -54,7 +54,7 @@ TEST_F(Roads, LeadIntoAMatchAndBackAndGoOnWhereItWasLeft) {
     Leave();
 
     LookAtTowns();
-    EXPECT_THAT(Named<Label>("TitleText").Text(), testing::HasSubstr("Day 2"));
+    EXPECT_EQ(Named<Label>("TitleText").Text(), "Your town waits");
     GoOn();
     ASSERT_EQ(SceneName(), MatchSceneName);
     EXPECT_GE(MatchTime(), left);

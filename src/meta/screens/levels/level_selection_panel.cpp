@@ -69,9 +69,6 @@ void LevelSelectionPanel::ShowKeptGame() {
     difficultySelection->SetIsNewGame(false);
     difficultySelection->SetDifficulty(_run.summary.difficulty, _run.summary.difficulty_level);
     ShowButtons("继续未完成的游戏", "menu_continue", true);
-    const auto& texts = GetScope().Need<Localization>();
-    TitleText->SetText(texts.Translate("继续未完成的游戏") + " · " +
-                       texts.Translate("第{0}天", {std::to_string(DayOf(_run.summary))}));
 }
 
 void LevelSelectionPanel::ShowNotice(std::string_view key) {
