@@ -25,8 +25,6 @@ public:
     void Init(const StoryMapConfig& row);
     void SetSelected(bool selected);
 
-    // A player without an account may try all maps.
-    StoryMapUnlockState State() const;
     bool IsLocked() const { return State() == StoryMapUnlockState::NotUnlock; }
     bool IsPassed() const { return State() == StoryMapUnlockState::Passed; }
 
@@ -37,5 +35,7 @@ public:
     HANDLERS(StoryMapNode, OnButtonClick)
 
 private:
+    StoryMapUnlockState State() const;  // A player without an account may try all maps.
+
     int _storyMap = -1;
 };

@@ -90,11 +90,8 @@ void StoryMapPanel::DrawNodeConnection(StoryMapNode& from, StoryMapNode& to) {
 void StoryMapPanel::ReturnToLastMap() {
     const auto& remote = PlayerScope(GetScope()).Need<UserRemoteDataUtils>();
     MapNodeScrollRect->SetNormalizedPosition({float(remote.GetInt(Key::LAST_SELECTED_STORY_MAP_HOR_VAL)) / 100, 0});
-    const auto last = size_t(remote.GetInt(Key::LAST_SELECTED_STORY_MAP_ID));
-    const int left = last < _nodes.size() && !_nodes[last]->IsLocked() ? int(last) : 0;
-    const auto next =
-        std::ranges::find(_nodes, StoryMapUnlockState::CanPlay, [](const auto& node) { return node->State(); });
-    Select(_nodes[size_t(left)]->IsPassed() && next != _nodes.end() ? int(next - _nodes.begin()) : left);
+    const StoryMapConfig* last = StoryMaps(GetScope()).At(remote.GetInt(Key::LAST_SELECTED_STORY_MAP_ID));
+    Select(last ? last->id : 0);
 }
 
 void StoryMapPanel::RememberPlace() const {
@@ -130,10 +127,7 @@ void StoryMapPanel::Reveal(const StoryMapNode& node) {
 
 void StoryMapPanel::PlayPassOnMapNode(int storyMap) {
     _nodes[size_t(storyMap)]->PlayPass();
-    const std::vector<int>& opened = StoryMaps(GetScope()).At(storyMap)->next_list;
-    const auto next = std::ranges::find_if(
-        opened, [this](int map) { return _nodes[size_t(map)]->State() == StoryMapUnlockState::CanPlay; });
-    if (next != opened.end()) OnClickMapNode(*next);
+    if (storyMap + 1 < std::ssize(_nodes)) OnClickMapNode(storyMap + 1);
 }
 
 void StoryMapPanel::Refresh() {

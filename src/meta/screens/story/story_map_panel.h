@@ -20,7 +20,7 @@ public:
     void Init(const StoryMapArg& lesson);
 
     void OnClickMapNode(int storyMap);
-    void PlayPassOnMapNode(int storyMap);  // Also selects the next map, if this one has opened any.
+    void PlayPassOnMapNode(int storyMap);  // Also selects the map after it.
     void OnClickStart();
 
     RECORD_OF_BASE(StoryMapPanel, EUIBasePanel, ContentHolder, RewardObtainedTab, RewardShowComponent, TextRewardTitle,

@@ -24,6 +24,10 @@ struct Story : testing::Test, GameAtTheMenu {
         app.Need<Scenes>().Load(MenuSceneName);
         Wait(0.5);
     }
+    void Pass(int lesson) {
+        Await(Account().Need<AccountCalls>().Settled());  // Nothing can be claimed while the account is fetched.
+        EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(lesson)).Succeeded());
+    }
     void OpenChart() {
         Tap("ways/story");
         Wait(0.5);
@@ -58,10 +62,34 @@ TEST_F(Story, LeadsOnFromAPassedLesson) {
     EXPECT_FALSE(IsThere("reward_fly_view"));
 }
 
+// The player only ever presses "Start".
+TEST_F(Story, LeadsThroughAllLessonsInOrder) {
+    ReturnFromLesson("StoryMapPanel/1/PlayRewards");
+    for (int lesson = 2; lesson < 9; ++lesson) {
+        Tap("details/ButtonStart");
+        ASSERT_TRUE(WaitFor([this] { return SceneName() == LoadingSceneName; }));
+        ASSERT_EQ(app.Need<LoadingManager>().CurrentTypedMapId(), lesson);
+        Pass(lesson);
+        app.Need<EUIViewManager>().Clear();
+        ReturnFromLesson(fmt::format("StoryMapPanel/{}/PlayRewards", lesson));
+    }
+    EXPECT_TRUE(IsSelected("story_workshops")) << "the last one";
+}
+
+TEST_F(Story, OpensWhereThePlayerHasLeftIt) {
+    OpenChart();
+    TapNode(1);
+    Tap("story_map_panel/sheet/close");
+    Wait(0.5);
+    OpenChart();
+    EXPECT_TRUE(IsSelected("story_first_walls")) << "though it is passed";
+}
+
 TEST_F(Story, PresentsARewardOnceTheGameKnowsWhatItHasChanged) {
     road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Requests);
     EXPECT_TRUE(Await(Maps().ClaimRewardWithoutScore(2)).Succeeded());
     ReturnFromLesson("StoryMapPanel/2/PlayRewards");
+    EXPECT_TRUE(IsSelected("story_fields")) << "no lesson is left out";
     Wait(2);
     EXPECT_FALSE(IsThere("reward_fly_view"));
     road.Lose(GameApi::GetUserStoryMapPlayedInfo, LossyRoad::Loses::Nothing);
