@@ -12,7 +12,6 @@
 #include "view/texts/time_texts.h"
 #include "view/ui/framework/animation/ui_animator.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
-#include "view/ui/widgets/hints/hint_view.h"
 
 void TabTreasureBoxSlot::Init(std::optional<TreasureBoxItemData> box) {
     _itemData = std::move(box);
@@ -54,7 +53,7 @@ void TabTreasureBoxSlot::UpdateTime() {
 
 void TabTreasureBoxSlot::OnClickTreasureBox() {
     OnTreasureBoxSlotClicked.Raise();
-    if (!_itemData) return HintView::ShowHint(GetScope(), "box_slot_empty");
+    if (!_itemData) return;
     if (PlayerScope(GetScope()).Need<TreasureBoxes>().GetUnlockLeftTime(*_itemData) < 1)
         OpenTreasureBox(GetScope(), _itemData->Id, OpenTreasureBoxType::Default);
     else
