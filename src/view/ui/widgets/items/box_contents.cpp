@@ -19,8 +19,7 @@ void AddContent(Object& holder, int itemId, std::string_view name, std::string_v
 
 void AddMoney(Object& holder, MoneyType money, int min, int max) {
     if (min < 0 || max < 1) return;
-    const std::string amount = min == max ? std::to_string(max) : fmt::format("{}~{}", min, max);
-    AddContent(holder, int(money), NameOfItem(holder.GetScope(), int(money)), amount);
+    AddContent(holder, int(money), NameOfItem(holder.GetScope(), int(money)), fmt::format("{}~{}", min, max));
 }
 
 // Describes the guaranteed cards. guarantee_count_list begins with quality 1, not 0.
