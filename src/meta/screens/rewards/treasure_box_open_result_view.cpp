@@ -24,7 +24,6 @@ void TreasureBoxOpenResultView::Init(OpenedTreasureBox box, bool showsListOnly) 
     UpgradeNodeRoot->SetActive(false);
     list->SetActive(false);
     if (_box.itemId >= 0) boxName->SetText(NameOfItem(GetScope(), _box.itemId));
-    ClickText->SetKey("-点击任意处开启-");
     SetPanelQuality(_box.startQuality, false);
     if (showsListOnly) return ShowRewardList();
     ShowTreasureBox(*_preview, _quality);
@@ -83,6 +82,7 @@ void TreasureBoxOpenResultView::WaitForOpening() {
     _step = Step::Closed;
     _next = 0;
     UpgradeNodeRoot->SetActive(false);
+    ClickText->SetKey("-点击任意处开启-");
 }
 
 void TreasureBoxOpenResultView::Open() {

@@ -174,6 +174,7 @@ TEST_F(BoxesTest, EveryRewardIsListedWhetherOrNotItFlies) {
         Shown, OpenedTreasureBox{{{Basket, 1}, {1, 50}, {9999, 1}}, 0, {Hamper, Chest}}, false);
     game->Wait(0.5);
     EXPECT_TRUE(view->UpgradeNodeRoot->IsActive());
+    EXPECT_EQ(view->ClickText->Text(), "") << "a tap does not open it yet";
     for (int tap = 0; tap < 3; ++tap) game->Tap("ClickBtn");
     ASSERT_TRUE(IsShown("reward_fly_view"));
     EXPECT_FALSE(view->UpgradeNodeRoot->IsActive());
