@@ -25,7 +25,9 @@
 void EndlessView::Created() {
     if (const Ref<UIAnimation> animation = GetObject().Get<UIAnimation>()) animation->PlayBornAnimation();
     _uiCamCtrl = UICamaraControllerRenderTexture::Instantiate("endless_view_cam", *UICameraHolder);
-    _uiCamCtrl->AddClickCallBack(*this, [this] { OnClickReward(); });
+    _uiCamCtrl->AddClickCallBack(*this, [this] {
+        if (_reward) OnClickReward();
+    });
     auto* endless = PlayerScope(GetScope()).Find<EndlessDataManager>();
     if (!endless) {
         StartGameBtn->SetInteractable(false, "list_no_account");
@@ -154,7 +156,6 @@ void EndlessView::OnClickAbandon() {
     auto& views = GetScope().Need<EUIViewManager>();
     views.ShowConfirmView(
         {.content = GetScope().Need<Localization>().Translate(
-             _reward ? "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"
-                     : "将立即结束本轮无尽挑战，清空挑战进度。目前还没有奖励。\n是否仍要继续？"),
+             "将立即结束本轮无尽挑战，清空挑战进度并立即结算奖励。\n是否仍要继续？"),
          .confirmCall = [&views] { views.ShowUIPanel<EndlessGameOverPanel>("endless_game_over_panel")->Init(true); }});
 }
