@@ -29,7 +29,7 @@ void LevelPlate::Show(Scope& player) {
         account ? account->LevelInfo().value_or(UserLevelInfoReply()) : UserLevelInfoReply();
     const auto* next = player.Need<Configurator>().Get<UserLevelConfig>().At(level.Level + 1);
     nameText->SetText(profile && profile->User() ? Miscs::EscapeMarkup(profile->User()->Name) : "");
-    levelText->SetText(fmt::format("{}", level.Level + 1));
+    levelText->SetText(fmt::format("Lv.{}", level.Level + 1));
     levelBar->SetProgress(next ? float(level.LevelScore) / float(std::max(next->level_score, 1)) : 1);
     next ? expText->SetText(fmt::format("{} / {}", level.LevelScore, next->level_score)) : expText->SetKey("最高等级");
 }

@@ -74,7 +74,7 @@ void UserInfoView::UpdateLevel() const {
     const auto* next = GetScope().Need<Configurator>().Get<UserLevelConfig>().At(level + 1);
     TextLevel->SetKey("level_label", {std::to_string(level + 1)});
     ExpBar->SetProgress(next ? float(score) / float(std::max(next->level_score, 1)) : 1);
-    next ? ExpText->SetText(fmt::format("{}/{}", score, next->level_score)) : ExpText->SetKey("最高等级");
+    ExpText->SetText(fmt::format("{}/{}", score, next ? std::to_string(next->level_score) : "max"));
 }
 
 void UserInfoView::UpdateHistory() {
