@@ -6,8 +6,8 @@
 #include "sim/data/text_colors.h"
 #include "sim/math/bits_utils.h"
 #include "view/resources/prefab_manager.h"
+#include "view/texts/descriptions.h"
 #include "view/ui/framework/screens/eui_view_manager.h"
-#include "view/ui/widgets/items/item_texts.h"
 
 void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     _day = config.day_count;
@@ -15,16 +15,16 @@ void UIAttendanceRewardItem::Init(const AttendanceRewardConfig& config) {
     ShowGift(config);
 }
 
-// Shows only the first item of the day. A card's name has the colour of its quality.
+// Shows only the first item of the day.
 void UIAttendanceRewardItem::ShowGift(const AttendanceRewardConfig& config) const {
     auto& icons = GetScope().Need<PrefabManager>();
     const int itemId = config.item_list.at(0);
     const ItemConfig* item = GetScope().Need<Configurator>().Get<ItemConfig>().At(itemId);
     const bool isCard = item && item->IsCard();
     Icon->SetSprite(isCard ? icons.GetItemIconByItemId(itemId) : icons.GetBagItemIconSpriteByIconKey(config.icon));
-    const Color quality = Miscs::GetQualityColor(isCard ? item->quality : ItemQuality());
-    QualityText->SetText(Miscs::SetColor(NameOfItem(GetScope(), itemId), quality));
-    QualityImg->SetColor(quality);
+    const ItemQuality quality = isCard ? item->quality : ItemQuality();
+    QualityText->SetText(Descriptions(GetScope()).GetQualityNameColored(int(quality)));
+    QualityImg->SetColor(Miscs::GetQualityColor(quality));
     CountText->SetText("×" + std::to_string(config.count_list.at(0)));
 }
 
