@@ -18,7 +18,6 @@
 namespace {
 
 constexpr int TasksOnScreen = 3;
-constexpr const char* TakeThemFirst = "请先领取已完成任务的奖励";
 
 const BeginnerTaskDayConfig& RowOfTaskDay(const Scope& scope, int day) {
     return *scope.Need<Configurator>().Get<BeginnerTaskDayConfig>().At(day);
@@ -87,20 +86,14 @@ void BeginnerTaskPanel::ShowFinalReward() const {
 }
 
 void BeginnerTaskPanel::OnClickTab(int day) const {
-    if (day < _dayIndex) return HintView::ShowHint(GetScope(), "该日任务已完成");
-    const auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
-    if (tasks.UserBeginnerTask()->Received) return HintView::ShowHint(GetScope(), "task_day_to_come");
-    if (tasks.AwaitsOnlyClaims()) return HintView::ShowHint(GetScope(), TakeThemFirst);
-    const bool hasCome = _tabHolder->Child(day)->Get<BeginnerTaskTab>()->SecondsUntilDay() <= 0;
-    HintView::ShowHint(GetScope(), hasCome ? "完成全部本日任务后即可解锁下一日" : "task_day_and_tasks_to_come");
+    HintView::ShowHint(GetScope(), day < _dayIndex ? "该日任务已完成" : "完成全部本日任务后即可解锁下一日");
 }
 
 std::string BeginnerTaskPanel::ObstacleToFinalReward() const {
-    const auto& tasks = PlayerScope(GetScope()).Need<TaskManager>();
-    const auto task = tasks.UserBeginnerTask();
+    const auto task = PlayerScope(GetScope()).Need<TaskManager>().UserBeginnerTask();
     if (task->Received) return "已领取";
-    if (task->FinishedCount >= RowOfTaskDay(GetScope(), _dayIndex).task_count) return "";
-    return tasks.AwaitsOnlyClaims() ? TakeThemFirst : "完成全部本日任务后即可领取该奖励";
+    const bool isDone = task->FinishedCount >= RowOfTaskDay(GetScope(), _dayIndex).task_count;
+    return isDone ? "" : "完成全部本日任务后即可领取该奖励";
 }
 
 void BeginnerTaskPanel::OnClickTakeFinalReward() {

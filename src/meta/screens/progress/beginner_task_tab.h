@@ -14,12 +14,11 @@ public:
     Ref<Object> chosen;
 
     void Init(int day, bool isShown);
-    // Zero or negative once the day has come.
-    int64_t SecondsUntilDay() const;
 
     RECORD(BeginnerTaskTab, ButtonClick, _dayText, _progressText, _iconImage, chosen)
 
 private:
+    int64_t SecondsUntilDay() const;  // Zero or negative once the day has come.
     std::string ProgressText() const;
 
     int _day = 0;

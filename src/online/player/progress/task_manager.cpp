@@ -70,12 +70,6 @@ bool TaskManager::CanReceivedReward() const {
            std::ranges::any_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
 }
 
-bool TaskManager::AwaitsOnlyClaims() const {
-    const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();
-    return shown && !shown->Received &&
-           std::ranges::all_of(shown->TaskList, [this](const BeginnerTaskData& task) { return IsFinished(task); });
-}
-
 // Waits for other calls first, because they can change the task's place in the list.
 Task<std::optional<GeneralReward>> TaskManager::TakeTaskReward(int index) {
     const std::optional<::UserBeginnerTask> shown = UserBeginnerTask();

@@ -28,9 +28,6 @@ public:
 
     bool CanReceivedReward() const;
 
-    // Whether all tasks of the day are done, but not all rewards claimed.
-    bool AwaitsOnlyClaims() const;
-
     // Both claim a reward and return it, or nullopt if that fails.
     Task<std::optional<GeneralReward>> TakeTaskReward(int index);  // An index in UserBeginnerTask()->TaskList.
     Task<std::optional<GeneralReward>> TakeDayReward();

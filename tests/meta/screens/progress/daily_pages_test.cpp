@@ -3,7 +3,6 @@
 
 #include "engine/ui/controls/recycling_list.h"
 #include "meta/game_at_the_menu.h"
-#include "meta/screens/progress/beginner_task_tab.h"
 #include "meta/screens/progress/user_attendance_panel.h"
 #include "meta/screens/rewards/reward_fly_view.h"
 #include "online/backend/server_time_manager.h"
@@ -140,28 +139,11 @@ TEST_F(DailyPages, WhatTheServerRefusesSaysWhy) {
     }
 }
 
-TEST_F(DailyPages, TheDaysRewardTellsWhatItWaitsFor) {
-    for (const auto& [progress, hint] : {std::pair(0, "Complete all tasks of this day first, then this is yours"),
-                                         {200, "Take the rewards that wait for you first"}}) {
-        Keep(fmt::format("'$.task.TaskList', json('[{{\"Id\": 2, \"Progress\": {}}}]'), '$.task.FinishedCount', 2",
-                         progress));
-        Open("tasks");
-        game.Tap("finalRewardButton");
-        EXPECT_EQ(game.Hint(), hint);
-        Close();
-    }
-}
-
-TEST_F(DailyPages, TheNextDayTellsWhetherItAwaitsItsTimeToo) {
-    Keep("'$.task.TaskList', json('[{\"Id\": 2, \"Progress\": 0}]')");
-    for (const char* hint : {"It opens when that day has come, and all tasks before it are complete",
-                             "Complete the day before it first"}) {
-        Open("tasks");
-        game.Named("tabHolder").Child(1)->Get<BeginnerTaskTab>()->ButtonClick->onClick.Raise();
-        EXPECT_TRUE(game.WaitFor([&] { return game.Hint() == hint; })) << game.Hint();
-        Close();
-        LetPass(Day);
-    }
+TEST_F(DailyPages, TheDaysRewardWaitsForAllTasks) {
+    Keep(R"('$.task.TaskList', json('[{"Id": 2, "Progress": 200}]'), '$.task.FinishedCount', 2)");
+    Open("tasks");
+    game.Tap("finalRewardButton");
+    EXPECT_EQ(game.Hint(), "Complete all tasks of this day and take their rewards, then this is yours");
 }
 
 TEST_F(DailyPages, AGiftIsShownAlsoWhenItsPageHasClosed) {
@@ -220,7 +202,7 @@ TEST_F(DailyPages, MidnightPassesUnderThem) {
     EXPECT_EQ(game.Named<Label>("tab_task_item/emptyButton/doneText").Text(), "Build 15 buildings");
     game.TapAt(RectTransform::Of(*game.Named("tabHolder").Child(1)).WorldRect().Center());
     game.Wait(0.2);
-    EXPECT_EQ(game.Hint(), "That day has not begun yet") << "only its clock is in the way";
+    EXPECT_EQ(game.Hint(), "It opens in its time, once this day's tasks are done and all rewards taken");
     LetPass(Day);
     EXPECT_TRUE(game.WaitFor([&] { return game.IsThere("tab_task_item/taskButton"); }));
     EXPECT_FALSE(game.IsThere("finalRewardReciveTab"));
@@ -337,7 +319,7 @@ TEST(LateDailyPages, TheTasksCanBeAskedForAgain) {
     game.Wait(0.2);
     game.Tap("finalRewardButton");
     game.Wait(0.2);
-    EXPECT_EQ(game.Hint(), "Complete all tasks of this day first, then this is yours");
+    EXPECT_EQ(game.Hint(), "Complete all tasks of this day and take their rewards, then this is yours");
 }
 
 // In the third step, a new pass begins: the experience drops from 3 to 1, and no icons fly.
