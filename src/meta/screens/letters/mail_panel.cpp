@@ -1,7 +1,6 @@
 #include "meta/screens/letters/mail_panel.h"
 
 #include <algorithm>
-#include <unordered_map>
 #include <utility>
 
 #include "engine/app/app.h"
@@ -39,15 +38,7 @@ void MailPanel::OnAwake() {
     notice->Await([manager] { return manager->GetMailsFromServer(); });
 }
 
-// Mails that are already listed keep their order. New mails come first.
 void MailPanel::Show(std::vector<MailService::ApiMailResponse> mails) {
-    std::unordered_map<Guid, size_t> places;  // The position of each listed mail, from 1. New mails sort as 0.
-    for (size_t place = 0; place < _mails.size(); ++place) places[IdOf(_mails[place])] = place + 1;
-    const auto placeOf = [&](const MailService::ApiMailResponse& mail) {
-        const auto known = places.find(IdOf(mail));
-        return known == places.end() ? 0 : known->second;
-    };
-    std::ranges::stable_sort(mails, {}, placeOf);
     _mails = std::move(mails);
     _mails.empty() ? notice->ShowEmpty("mail_none") : notice->Hide();
     if (!CurrentMail() && !_mails.empty()) return OnSelectTab(_mails.front().MailBox->MailBoxId);
