@@ -216,8 +216,8 @@ public:
     }
     void PassLoadingScene() {
         WaitFor([this] { return SceneName() == LoadingSceneName; });
-        WaitFor([this] { return SceneName() == MatchSceneName || Named<CanvasGroup>("continue").blocksRaycasts; });
-        if (SceneName() == LoadingSceneName) Tap("continue");  // From the start scene to a lesson, no tap is needed.
+        WaitFor([this] { return Named<CanvasGroup>("continue").blocksRaycasts; });
+        Tap("continue");
         WaitFor([this] { return SceneName() == MatchSceneName; });
     }
     bool IsInIntro() { return bool(app.Need<Scenes>().Find("game_scene_born_anim")); }

@@ -63,7 +63,7 @@ void LessonRoads::DescribeGuideMap(int guideMap) {
 
 void LessonRoads::GoToGuideMap(int guideMap) {
     DescribeGuideMap(guideMap);
-    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, LoadSceneArg{.HasTapped = true});
+    _app.Need<LoadingManager>().LoadGameScene(GameSavePathType::Normal, {});
 }
 
 Task<> LessonRoads::GoStraightToGuideMap(int guideMap) {

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <optional>
 
 #include "engine/base/log.h"
 #include "engine/draw/camera.h"
@@ -56,8 +55,6 @@ void LoadingScene::Started() {
     _startLoadingTime = Now();
     GetScope().Need<Preferences>().SetFloat(GameSceneBornAnim::DelayKey, 0);
     GetScope().Need<Scenes>().Prepare(MatchSceneName);
-    const std::optional<LoadSceneArg>& argument = GetScope().Need<LoadingManager>().LoadSceneArg;
-    _hasTapped = argument && argument->HasTapped;
     Load();
 }
 
@@ -110,7 +107,6 @@ void LoadingScene::ShowProgress() {
 
 void LoadingScene::ShowContinue() {
     _showLoadingFinished = true;
-    if (_hasTapped) return OnContinueBtnClicked();
     LoadingCanvas->blocksRaycasts = false;
     ContinueCanvas->blocksRaycasts = true;
     UiTweens::Fade(*LoadingCanvas, 0, FadeSeconds);

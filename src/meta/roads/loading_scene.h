@@ -43,7 +43,6 @@ private:
     double _startLoadingTime = 0, _lastRefreshTipTime = 0;
     int _currentTipIndex = -1;
     bool _showLoadingFinished = false;
-    bool _hasTapped = false;
 };
 
 void DescribeLoadingScene(Scenes& scenes);

@@ -36,7 +36,6 @@ struct LoadSceneGameData {
 
 struct LoadSceneArg {
     std::vector<int> Buffs;  // The leader buffs that the loading scene reveals.
-    bool HasTapped = false;  // The loading scene ends without another tap.
 };
 
 struct PreparedMatch {

@@ -42,7 +42,8 @@ TEST_F(StartJourney, LeadsANewPlayerToTheFirstLessonAndAKnownOneToTheMenu) {
     game->Tap("click_area");
     game->LeaveTitle();
     EXPECT_EQ(game->SceneName(), LoadingSceneName);
-    EXPECT_TRUE(game->WaitFor([this] { return game->SceneName() == MatchSceneName; })) << "he has tapped before";
+    game->PassLoadingScene();
+    EXPECT_EQ(game->SceneName(), MatchSceneName);
     SetGuideProgress(game->app, GuideDone);
     Quit();
     Start();
