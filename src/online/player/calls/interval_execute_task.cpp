@@ -14,7 +14,7 @@ IntervalExecuteTask::IntervalExecuteTask(Scope& scope, std::vector<double> timeS
       _onExecute(std::move(onExecute)) {}
 
 void IntervalExecuteTask::Start() {
-    ++_run;
+    Stop();
     ResetTime();
     Run();
 }
@@ -22,13 +22,10 @@ void IntervalExecuteTask::Start() {
 void IntervalExecuteTask::ResetTime() { _startedAt = _clock.RealTime(); }
 
 Task<> IntervalExecuteTask::Run() {
-    const int run = _run;
     for (const double due : _timeSequence) {
         do {
             co_await _mainThread.Delay(std::max(0.0, _startedAt + due - _clock.RealTime()));
-            if (run != _run) co_return;
         } while (_clock.RealTime() < _startedAt + due);
         _onExecute();
-        if (run != _run) co_return;
     }
 }

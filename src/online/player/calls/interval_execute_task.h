@@ -16,7 +16,7 @@ public:
 
     void Start();      // Starts over if the task is already running.
     void ResetTime();  // Measures the time from now on. Calls already made are not repeated.
-    void Stop() { ++_run; }
+    void Stop() { EndOwned(); }
 
 private:
     Task<> Run();
@@ -26,5 +26,4 @@ private:
     const std::vector<double> _timeSequence;
     const std::function<void()> _onExecute;
     double _startedAt = 0;
-    int _run = 0;  // Incremented by each start and stop, so that older runs end.
 };
