@@ -61,10 +61,7 @@ void LoadingSceneMatched::Updated() {
     const bool isReady =
         _loadingContext && _loadingContext->IsDone() && GetScope().Need<Scenes>().LoadProgress() >= 0.9f;
     if (isReady && Now() - _startLoadingTime > MinLoadingTime) _showLoadingFinished = true;
-    if (Now() - _lastReportLoading >= ReportLoadingInterval) {
-        _lastReportLoading = Now();
-        ReportLoading();
-    }
+    if (_reports.IsDue(Now(), ReportLoadingInterval)) ReportLoading();
     if (!_showLoadingFinished || !_room->HasStarted()) return;
     _isLeaving = true;
     GetScope().Need<LoadingManager>().SetPreparedMatch(std::move(_match));

@@ -6,6 +6,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/task/task.h"
+#include "engine/time/beat.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text/label.h"
 #include "meta/roads/loading_context.h"
@@ -45,7 +46,8 @@ private:
     PreparedMatch _match;
     std::shared_ptr<RemoteServer> _room;
     std::optional<LoadingContext> _loadingContext;
-    double _startLoadingTime = 0, _lastReportLoading = 0;
+    double _startLoadingTime = 0;
+    Beat _reports;
     bool _showLoadingFinished = false, _isLeaving = false;
     bool _isReturn = false;                             // The player comes back to the match, which may be running.
     std::map<int64_t, Ref<PlayerCard>> _playerCardDic;  // By player.

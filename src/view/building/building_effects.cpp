@@ -23,20 +23,15 @@ void BuildingEffects::Play(std::string_view key) const {
 }
 
 void BuildingEffects::GiveOffDust() {
-    if (IsPuffDue()) _particles.AddPlayParticleCommand(_tile, "building_progress", Footprint());
+    if (_puffTimes.IsDue(_clock.Time(), PuffInterval))
+        _particles.AddPlayParticleCommand(_tile, "building_progress", Footprint());
 }
 
 void BuildingEffects::GiveOffSmoke() {
     if (_model != &_building.GetModel()) FindChimneys();
-    if (_chimneys.empty() || !IsPuffDue()) return;
+    if (_chimneys.empty() || !_puffTimes.IsDue(_clock.Time(), PuffInterval)) return;
     const auto& [effect, position] = _chimneys[_puffs++ % _chimneys.size()];
     _particles.AddPlayParticleCommand(_tile, effect, Matrix4::Placed(_building.ToWorld().Point(position)));
-}
-
-bool BuildingEffects::IsPuffDue() {
-    if (_clock.Time() < _nextPuff) return false;
-    _nextPuff = _clock.Time() + PuffInterval;
-    return true;
 }
 
 Matrix4 BuildingEffects::Footprint() const {

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/time/beat.h"
 #include "sim/math/vectord.h"
 #include "view/objects/scene_object.h"
 
@@ -26,7 +27,6 @@ private:
         Vector3 position;  // Relative to the model.
     };
 
-    bool IsPuffDue();
     Matrix4 Footprint() const;
     void FindChimneys();
 
@@ -38,5 +38,5 @@ private:
     const Model* _model = nullptr;
     std::vector<Chimney> _chimneys;
     size_t _puffs = 0;
-    double _nextPuff = 0;
+    Beat _puffTimes;
 };

@@ -86,16 +86,12 @@ void Buildings::Started() {
 }
 
 void Buildings::Updated() {
-    if (_clock.UnscaledTime() >= _nextTintPass) {
-        _nextTintPass = _clock.UnscaledTime() + LookInterval;
-        _tints.ProcessDiscolor();
-    }
+    if (_tintPasses.IsDue(_clock.UnscaledTime(), LookInterval)) _tints.ProcessDiscolor();
     for (auto& [tile, building] : _buildings) {
         building.PulseTint();
         building.FollowLauncher();
     }
-    if (_clock.Time() < _nextLook) return;
-    _nextLook = _clock.Time() + LookInterval;
+    if (!_looks.IsDue(_clock.Time(), LookInterval)) return;
     for (auto& [tile, building] : _buildings) {
         if (const BuildingDao* record = _town.GetBuildingDaoByIndex(tile)) building.Follow(*record);
     }

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "view/building/building.h"
 #include "view/building/building_discolor_handler.h"
 
@@ -31,7 +32,7 @@ private:
     void Add(const BuildingArg& added);
     void Remove(TileIndex tile);
     BuildingDao RecordOf(const BuildingArg& added) const;
-    void LookNow() { _nextLook = 0; }
+    void LookNow() { _looks = {}; }
     void Draw(DrawList& list);
 
     const FrameClock& _clock;
@@ -40,9 +41,9 @@ private:
     const FrameSyncService& _frames;
     ClosingSites& _closingSites;
     std::unordered_map<TileIndex, Building> _buildings;
-    double _nextLook = 0;
+    Beat _looks;
     BuildingDiscolorHandler _tints;
-    double _nextTintPass = 0;  // Unscaled, because scaled time is slow while the player places a building.
+    Beat _tintPasses;  // In unscaled time, because scaled time is slow while the player places a building.
     ObjectCrowd _crowd;
     ObjectCrowd _fields{false};  // Fields are so low that they need no shadows.
 };

@@ -40,7 +40,7 @@ CitizenSystem::CitizenSystem(Scope& scene)
       _citizens(_world) {}
 
 void CitizenSystem::Updated() {
-    if (_clock.Time() > _lastCount + CountInterval) FollowPopulation();
+    if (_counts.IsDue(_clock.Time(), CountInterval)) FollowPopulation();
     const bool isNight = _events.Ask<GRAB_IS_NIGHT>().Value;
     _citizens.ForEach([&](const Entity entity, Walker& walker, Citizen& citizen) {
         if (walker.IsWalking()) return;
@@ -90,7 +90,6 @@ int CitizenSystem::Population() const {
 }
 
 void CitizenSystem::FollowPopulation() {
-    _lastCount = _clock.Time();
     int missing = CalculateCitizenCount(Population());
     _citizens.ForEach([&](const Entity, Walker&, Citizen& citizen) { missing -= !citizen.leaves; });
     _citizens.ForEach([&](const Entity, Walker& walker, Citizen& citizen) {

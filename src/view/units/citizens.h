@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/beat.h"
 #include "view/units/town_places.h"
 #include "view/units/walker.h"
 
@@ -39,5 +40,5 @@ private:
     TownPlaces& _places;
     Query<const Entity, Walker, Citizen> _citizens;
     int _born = 0;
-    double _lastCount = -1e9;
+    Beat _counts;
 };

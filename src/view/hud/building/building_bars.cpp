@@ -28,11 +28,10 @@ BuildingBars::BuildingBars(Scope& scene)
 
 void BuildingBars::Updated() {
     const double now = _clock.UnscaledTime();
-    if (now < _nextLook) return;
-    _nextLook = now + BarInterval;
+    if (!_looks.IsDue(now, BarInterval)) return;
     const Building* selected = _selection.Selected();
-    const bool looksAtAll = now >= _nextLookAtHealth || std::exchange(_lastSelected, selected) != selected;
-    if (looksAtAll) _nextLookAtHealth = now + HealthInterval;
+    if (std::exchange(_lastSelected, selected) != selected) _looksAtHealth = {};
+    const bool looksAtAll = _looksAtHealth.IsDue(now, HealthInterval);
 
     for (Bars* bars : {&_workBars, &_healthBars})  // Removes the entries of destroyed bars.
         std::erase_if(*bars, [](const auto& bar) { return !bar.second.view; });

@@ -4,6 +4,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "sim/math/vectord.h"
 #include "view/ui/widgets/followers/scene_icon_system.h"
 
@@ -40,6 +41,6 @@ private:
     Buildings& _buildings;
     const BuildingSelection& _selection;
     Bars _workBars, _healthBars;
-    double _nextLook = 0, _nextLookAtHealth = 0;
+    Beat _looks, _looksAtHealth;
     const Building* _lastSelected = nullptr;  // Do not dereference: the building may be gone.
 };

@@ -34,8 +34,7 @@ BuildingUpgradeMarks::BuildingUpgradeMarks(Scope& scene)
 }
 
 void BuildingUpgradeMarks::Updated() {
-    if (_clock.UnscaledTime() < _nextLook || IsAnyPressed()) return;
-    _nextLook = _clock.UnscaledTime() + MarkInterval;
+    if (!_looks.IsDue(_clock.UnscaledTime(), MarkInterval) || IsAnyPressed()) return;
     Icons().IssueIconHolder().SetLocalScale(_views.IsInBuildOrModifyState() ? Vector3{} : Vector3{1, 1, 1});
     if (_guide.CanUpgradeBuilding() && HasAnythingChanged()) UpdateBuildingUpgradableShowingState();
 }

@@ -5,6 +5,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/object/component.h"
+#include "engine/time/beat.h"
 #include "sim/core/resource_pair.h"
 #include "sim/math/vectord.h"
 #include "view/hud/building/building_issue_icon.h"
@@ -41,7 +42,7 @@ private:
     const UIViewSystem& _views;
     Buildings& _buildings;
     std::unordered_map<TileIndex, SceneIcon<BuildingIssueIcon>> _marks;
-    double _nextLook = 0;
+    Beat _looks;
 
     std::vector<ResourcePair> _lastStock;
     int _lastProduction = -1;
