@@ -13,5 +13,5 @@ struct ResendLook {
     SpriteRef ShowSendSmsSprite = {}, HideSendSmsSprite = {};
 };
 
-// Disables the button for `seconds` of scaled time and counts them down.
+// Disables the button for `seconds` of real time and counts them down.
 void ShowIntervalBtnText(float seconds, Button& sendButton, ResendLook look = {});
