@@ -266,6 +266,15 @@ TEST_F(EasyRealNameAgentTest, ASilentServerHoldsUpNobodyForLong) {
     EXPECT_TRUE(start.Done());
 }
 
+TEST_F(EasyRealNameAgentTest, SaysThatTheServerCannotBeReached) {
+    EasyRealNameAgent& agent = BeginAndStart(Monday);
+    peer.On("/client_rpc", PeerAnswer::Closing());
+    const auto verified = agent.VerifyRealNameInfo(Name, AdultsNumber, IdentifyType::IdCard);
+    Pass(20);
+    ASSERT_TRUE(verified.Done());
+    EXPECT_EQ(verified.Answer().message, "无法连接到服务器，请稍后重试。");
+}
+
 TEST_F(EasyRealNameAgentTest, SettingsThatComeLateSwitchItOn) {
     EasyRealNameAgent& agent = BeginAndStart(Monday, RealNameConfig());
     RealNameConfig config = AllOn();
