@@ -1,6 +1,6 @@
 #include "room_play.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <chrono>
 #include <optional>

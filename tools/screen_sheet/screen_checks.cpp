@@ -1,6 +1,6 @@
 #include "screen_sheet/screen_checks.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

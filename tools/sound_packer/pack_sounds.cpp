@@ -1,6 +1,7 @@
 #include "sound_packer/pack_sounds.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <map>
 #include <stdexcept>

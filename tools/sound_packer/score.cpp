@@ -1,6 +1,6 @@
 #include "sound_packer/score.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <span>
 #include <stdexcept>

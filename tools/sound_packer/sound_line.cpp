@@ -1,6 +1,6 @@
 #include "sound_packer/sound_line.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 

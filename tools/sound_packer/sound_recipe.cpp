@@ -1,6 +1,6 @@
 #include "sound_packer/sound_recipe.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>

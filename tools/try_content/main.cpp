@@ -1,4 +1,4 @@
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/program/program.h"
 #include "try_content/content_trial.h"

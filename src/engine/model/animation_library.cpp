@@ -1,6 +1,6 @@
 #include "engine/model/animation_library.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>

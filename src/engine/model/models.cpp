@@ -1,6 +1,6 @@
 #include "engine/model/models.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <cmath>
 #include <cstring>

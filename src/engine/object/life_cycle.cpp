@@ -1,6 +1,6 @@
 #include "engine/object/life_cycle.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "engine/program/options.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <deque>
 #include <sstream>

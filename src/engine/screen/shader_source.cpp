@@ -1,6 +1,6 @@
 #include "engine/screen/shader_source.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <cstdio>
 #include <fstream>

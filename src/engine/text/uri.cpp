@@ -1,6 +1,6 @@
 #include "engine/text/uri.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 std::string EscapeUriData(std::string_view text) {
     constexpr std::string_view Unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";

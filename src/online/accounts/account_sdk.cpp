@@ -1,6 +1,6 @@
 #include "online/accounts/account_sdk.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 

@@ -1,6 +1,6 @@
 #include "online/payments/sku_catalogue.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,6 +1,6 @@
 #include "online/player/player_sign_in.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <string>

@@ -1,6 +1,6 @@
 #include "online/services/api_exception.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <utility>
 

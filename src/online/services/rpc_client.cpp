@@ -1,6 +1,6 @@
 #include "online/services/rpc_client.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <climits>

@@ -1,6 +1,7 @@
 #include "online/services/sdk_context.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <string_view>
 

@@ -1,6 +1,6 @@
 #include "online/services/service_client.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/base/log.h"
 #include "engine/text/bytes.h"

@@ -1,6 +1,6 @@
 #include "online/services/service_settings.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <optional>
 #include <stdexcept>

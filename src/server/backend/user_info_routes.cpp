@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <unicode/uscript.h>
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "server/http/certificate.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <ifaddrs.h>
 #include <netdb.h>
 #include <openssl/pem.h>

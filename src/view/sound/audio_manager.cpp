@@ -1,6 +1,6 @@
 #include "view/sound/audio_manager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "online/services/service_core.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <stdexcept>

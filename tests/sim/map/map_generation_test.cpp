@@ -1,8 +1,6 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include <fmt/core.h>
-
 #include <map>
 
 #include "engine/cipher/cipher.h"

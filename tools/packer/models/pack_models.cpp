@@ -1,6 +1,7 @@
 #include "packer/models/pack_models.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <atomic>

@@ -1,6 +1,7 @@
 #include "meta/screens/players/tab_user_history.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "online/accounts/screens/account_pages.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include "online/accounts/session/account_state_manager.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,6 +1,6 @@
 #include "online/accounts/session/session_renewal.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "online/accounts/session/user_auth_extensions.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #include "online/accounts/sign_in/account_binding.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "online/accounts/sign_in/agent_sign_in.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 

@@ -1,6 +1,7 @@
 #include "online/platform/bridge/log_collector.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <unistd.h>
 
 #include <utility>

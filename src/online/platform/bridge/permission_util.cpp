@@ -1,6 +1,7 @@
 #include "online/platform/bridge/permission_util.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <stdexcept>
 

@@ -1,6 +1,7 @@
 #include "online/platform/http/certificate_chain.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <openssl/x509.h>
 #include <openssl/x509_vfy.h>
 

@@ -1,7 +1,7 @@
 #include "online/platform/http/http_transfer.h"
 
 #include <curl/curl.h>
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <openssl/ssl.h>
 
 #include <algorithm>

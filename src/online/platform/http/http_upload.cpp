@@ -1,6 +1,6 @@
 #include "online/platform/http/http_upload.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <optional>
 #include <stdexcept>

@@ -1,6 +1,7 @@
 #include "online/platform/http/safe_dns_resolver.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <unistd.h>
 
 #include <algorithm>

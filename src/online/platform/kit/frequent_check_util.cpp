@@ -1,6 +1,7 @@
 #include "online/platform/kit/frequent_check_util.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "online/platform/kit/readable_time.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "sim/data/lookups/match_enemies.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "sim/data/lookups/row_lookups.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

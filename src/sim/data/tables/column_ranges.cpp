@@ -1,6 +1,6 @@
 #include "sim/data/tables/column_ranges.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <climits>

@@ -1,6 +1,6 @@
 #include "sim/data/tables/config_file.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

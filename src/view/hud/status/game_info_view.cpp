@@ -1,6 +1,6 @@
 #include "view/hud/status/game_info_view.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/template/templates.h"
 #include "sim/data/localization.h"

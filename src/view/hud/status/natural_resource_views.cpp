@@ -1,6 +1,6 @@
 #include "view/hud/status/natural_resource_views.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

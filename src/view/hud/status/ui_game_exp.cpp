@@ -1,6 +1,6 @@
 #include "view/hud/status/ui_game_exp.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "view/hud/stock/resource_widgets.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "sim/data/localization.h"
 #include "view/resources/prefab_manager.h"

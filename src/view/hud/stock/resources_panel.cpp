@@ -1,6 +1,6 @@
 #include "view/hud/stock/resources_panel.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 

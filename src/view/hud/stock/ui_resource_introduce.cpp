@@ -1,6 +1,6 @@
 #include "view/hud/stock/ui_resource_introduce.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "sim/building/resource_controller.h"
 #include "sim/building/resource_model.h"

@@ -1,6 +1,6 @@
 #include "view/hud/stock/ui_resource_item.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "view/hud/time/game_control_panel.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <utility>

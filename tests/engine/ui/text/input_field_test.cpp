@@ -1,6 +1,6 @@
 #include "engine/ui/text/input_field.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/ui/core/canvas_group.h"

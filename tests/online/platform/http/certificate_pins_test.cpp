@@ -1,6 +1,6 @@
 #include "online/platform/http/certificate_pins.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "online/platform/http/safe_dns_resolver.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <atomic>

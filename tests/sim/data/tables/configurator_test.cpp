@@ -1,6 +1,6 @@
 #include "sim/data/tables/configurator.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <fstream>

@@ -1,6 +1,7 @@
 #include "online/platform/kit/config/config_attributes.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "engine/text/strings.h"
 #include "online/platform/kit/config/sdk_types.h"

@@ -1,6 +1,6 @@
 #include "view/ui/framework/animation/ui_text_counter.h"
 
-#include <fmt/core.h>
+#include <fmt/format.h>
 
 #include "engine/base/scope.h"
 #include "engine/motion/tweens.h"
