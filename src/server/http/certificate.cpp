@@ -96,13 +96,15 @@ private:
     void Describe(const char* name, const KeyedCertificate& issuer) {
         X509* own = _certificate.get();
         const auto serial = OwnedWith(BN_new(), BN_free);
+        const auto subject = OwnedWith(X509_NAME_new(), X509_NAME_free);
         RequireOfOpenSsl(X509_set_version(own, X509_VERSION_3) && X509_set_pubkey(own, _key.get()) &&
                          BN_rand(serial.get(), 127, BN_RAND_TOP_ANY, BN_RAND_BOTTOM_ANY) &&
                          BN_to_ASN1_INTEGER(serial.get(), X509_get_serialNumber(own)) &&
                          ASN1_TIME_set_string_X509(X509_getm_notBefore(own), ValidFrom) &&
                          ASN1_TIME_set_string_X509(X509_getm_notAfter(own), ValidTo) &&
-                         X509_NAME_add_entry_by_txt(X509_get_subject_name(own), "CN", MBSTRING_ASC,
+                         X509_NAME_add_entry_by_txt(subject.get(), "CN", MBSTRING_ASC,
                                                     reinterpret_cast<const unsigned char*>(name), -1, -1, 0) &&
+                         X509_set_subject_name(own, subject.get()) &&
                          X509_set_issuer_name(own, X509_get_subject_name(issuer._certificate.get())));
         Extend(NID_subject_key_identifier, "hash", issuer);
     }
