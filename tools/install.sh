@@ -1,21 +1,18 @@
 #!/usr/bin/env bash
 # Installs those Debian packages of a list that are missing: tools/install.sh LIST
-# The list may say `a | b`: then b is installed where Debian has no a.
+# In a line `a | b`, a is the package of Debian 12, and b that of later ones.
 set -euo pipefail
 
-find_missing() {
-    missing=()
-    local package other
-    while read -r package _ other; do
-        [[ -z $package || $package == \#* ]] && continue
-        is_installed "$package" && continue
-        if [[ -n $other ]] && ! apt-cache show "$package" &>/dev/null; then package=$other; fi
-        is_installed "$package" || missing+=("$package")
-    done <"$1"
-}
+# Taking a single program from Debian 13 can change /etc/debian_version, but not apt.
+is_debian_12() { [[ $(apt-get --version) == "apt 2."* ]]; }
 is_installed() { [[ $(dpkg-query -W -f='${Status}' "$1" 2>/dev/null) == *"ok installed" ]]; }
 
-find_missing "$1"
+missing=()
+while read -r package _ later; do
+    [[ -z $package || $package == \#* ]] && continue
+    if [[ -n $later ]] && ! is_debian_12; then package=$later; fi
+    is_installed "$package" || missing+=("$package")
+done <"$1"
 ((${#missing[@]})) || exit 0
 
 echo "Installing ${missing[*]}"
@@ -38,7 +35,6 @@ until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
     fi
     sleep 2
 done
-find_missing "$1"  # The new lists may have another choice.
 # If a library is from Debian's backports, such as Mesa for a new graphics card, its headers must be from there, too.
 preferences=$(mktemp)
 trap 'rm "$preferences"' EXIT
