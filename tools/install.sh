@@ -41,6 +41,8 @@ trap 'rm "$preferences"' EXIT
 {
     dpkg-query -W -f='${source:Package} ${Version}\n' 'lib*' | sed -n 's/ .*~bpo.*//p' | sort -u |
         xargs -r printf 'Package: src:%s\nPin: release n=*-backports\nPin-Priority: 990\n\n'
+    # libfluidsynth-dev accepts the headers of JACK 1 and 2. Those of JACK 1 would remove JACK 2, which desktops use.
+    is_installed libjack0 || printf 'Package: libjack-dev\nPin: version *\nPin-Priority: -1\n\n'
     cat /etc/apt/preferences 2>/dev/null || true
 } >"$preferences"
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
