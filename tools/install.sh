@@ -28,13 +28,10 @@ if ((EUID != 0)); then
 fi
 # A machine that has just started may be installing its own updates. apt-get waits for the lock of dpkg, but not for that
 # of its own lists.
-until said=$("${as_root[@]}" apt-get update -qq 2>&1); do
-    if [[ $said != */lists/lock* ]] || ((SECONDS > 600)); then
-        echo "$said" >&2
-        break  # Other sources may have the packages. Often only the installation's DVD is missing.
-    fi
+until said=$("${as_root[@]}" apt-get update -qq 2>&1) || [[ $said != */lists/lock* ]] || ((SECONDS > 600)); do
     sleep 2
 done
+[[ -z $said ]] || echo "$said" >&2  # Other sources may have the packages. Often only the installation's DVD is missing.
 # If a library is from Debian's backports, such as Mesa for a new graphics card, its headers must be from there, too.
 preferences=$(mktemp)
 trap 'rm "$preferences"' EXIT
@@ -45,5 +42,13 @@ trap 'rm "$preferences"' EXIT
     is_installed libjack0 || printf 'Package: libjack-dev\nPin: version *\nPin-Priority: -1\n\n'
     cat /etc/apt/preferences 2>/dev/null || true
 } >"$preferences"
-"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
-    -o DPkg::Lock::Timeout=600 -o Dir::Etc::Preferences="$preferences" "${missing[@]}"
+install=(apt-get install --no-install-recommends -o DPkg::Lock::Timeout=600 -o Dir::Etc::Preferences="$preferences"
+    "${missing[@]}")
+removed=$("${install[@]}" --simulate 2>/dev/null | sed -nE 's/^(Remv|Purg) //p' || true)
+if [[ -z $removed ]]; then
+    install+=(--no-remove)
+else
+    printf 'This would remove packages that you have:\n%s\n' "$removed"
+    [[ -t 0 ]] && read -rp "Remove them? [y/N] " answer && [[ $answer == [yY]* ]] || exit 1
+fi
+"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive "${install[@]}" -y
