@@ -42,8 +42,11 @@ trap 'rm "$preferences"' EXIT
     is_installed libjack0 || printf 'Package: libjack-dev\nPin: version *\nPin-Priority: -1\n\n'
     cat /etc/apt/preferences 2>/dev/null || true
 } >"$preferences"
-install=(apt-get install --no-install-recommends -o DPkg::Lock::Timeout=600 -o Dir::Etc::Preferences="$preferences"
-    "${missing[@]}")
+install=(apt-get install --no-install-recommends -o DPkg::Lock::Timeout=600 -o Dir::Etc::Preferences="$preferences")
+# From Debian 13 on, libfluidsynth-dev brings a synthesizer that starts at each login and keeps the sound card awake.
+is_installed fluidsynth ||
+    install+=(-o DPkg::Post-Invoke::="systemctl --global disable fluidsynth >/dev/null 2>&1 || true")
+install+=("${missing[@]}")
 removed=$("${install[@]}" --simulate 2>/dev/null | sed -nE 's/^(Remv|Purg) //p' || true)
 if [[ -z $removed ]]; then
     install+=(--no-remove)
