@@ -108,7 +108,8 @@ TEST_F(EndlessRun, NeverBuysTheSameTowerTwice) {
 }
 
 TEST_F(EndlessRun, ADamagedFileIsKeptBeside) {
-    app->Await(Load().OnFinishLevel({.startTime = 5, .killCount = 10}));
+    auto& endless = Load();
+    app->Await(endless.OnFinishLevel({.startTime = 5, .killCount = 10}));
     for (const std::string& damaged : {std::string("{\"key\": \"0\", \"content\": \"{}\"}"), std::string("no JSON")}) {
         WriteFile(file, damaged);
         EXPECT_EQ(Load().EndlessLevelData()->CurrentLevel, 0);
