@@ -153,6 +153,14 @@ TEST_F(MatchResultsTest, TheFirstWinsOpenAchievements) {
     EXPECT_EQ(State().achievements.at(0).Target, "forest");
 }
 
+TEST_F(MatchResultsTest, ALateOneDeletesNoNewerTown) {
+    auto& results = Start().Need<MatchResults>();
+    const GameEndResult won = app->Await(results.FinishMatch(Play(true)));
+    Play(false);  // Saves the player's next town.
+    EXPECT_TRUE(app->Await(results.Send(won, Hints::Hidden)).Succeeded());
+    EXPECT_TRUE(HasRun(GameSavePathType::Normal));
+}
+
 // A server of another version may not know the map.
 TEST_F(MatchResultsTest, ARefusedOneIsSentAgainOnlyByTheNextStart) {
     road.Refuse(GameApi::OnGameEnd, ErrorKind::NO_MAP_CONFIG);
@@ -305,11 +313,12 @@ TEST_F(UnfinishedMatches, CountWhenThereIsNothingToGoBackTo) {
     Leave(running);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "of the two, one is gone";
     road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Requests);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "without an answer, the other may still run";
+    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
+    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "it still runs";
     server.Stop();
     server.LoseMatches();
     server.Start();
-    EXPECT_EQ(PaidAfterTheMenuOpened(), "1\n") << "nobody knows";
-    road.Lose(GameMatchApi::CheckGamingRoomExist, Loses::Nothing);
     EXPECT_EQ(PaidAfterTheMenuOpened(), "2\n");
     EXPECT_TRUE(KeepsNone());
     EXPECT_EQ(Remote(Key::GAME_FINISH_COUNT), 0) << "the menu must not console the player for a town that stood";
