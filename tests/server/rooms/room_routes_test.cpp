@@ -143,6 +143,20 @@ TEST_F(RoomRoutes, TheResultOfASharedMatchCanWaitWhileItsPlayerIsInTheNext) {
     EXPECT_EQ(scores[0], scores[1]);
 }
 
+TEST_F(RoomRoutes, OnlyAWinCountsIfTheMatchWentOnOnAnotherDevice) {
+    StartTogether();
+    RawClient phone = client;
+    phone.headers = "x-unique-id: phone\r\n";
+    for (const RawClient& device : {client, phone}) Call(device, GameApi::MatchUser, {}, {AnnsId});
+    GameEndMessage match = WonMatch();
+    match.MapType = GameMapType::OnlineMap;
+    match.GameStartTime = StartOf(Call(GameMatchApi::CheckGamingRoomExist).Value());
+    match.Win = false;
+    EXPECT_EQ(Send(client, match).Error(), int(ROOM_IN_GAMING));
+    match.Win = true;
+    EXPECT_EQ(Send(client, match).Error(), Accepted);
+}
+
 TEST_F(RoomRoutes, WhoeverIsBannedLeavesHisMatch) {
     StartTogether();
     server.Sql("UPDATE accounts SET banned_until = 1 << 40 WHERE player = 2");
