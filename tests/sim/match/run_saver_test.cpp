@@ -193,6 +193,7 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     std::ofstream(folder) << "Nothing can be written here.";
     device->Run(5);
     const ExpectedLog log("The run is not saved");
+    device->match->Need<EventBus>().Dispatch<ASYNC_WRITE_SAVE_BACKUP>();
     EXPECT_FALSE(device->Save());
     EXPECT_EQ(log.Lines().size(), 1u);
     EventBus screen;
@@ -207,6 +208,9 @@ TEST_F(RunSaverTest, AFailedSaveIsMadeUpForByTheNext) {
     EXPECT_TRUE(device->Save());
     device->Continue();
     EXPECT_EQ(device->Ticks(), 11);
+    device->Wait(device->runs().CopyBackupFileToGameSave(GameSavePathType::Normal));
+    device->Continue();
+    EXPECT_EQ(device->Ticks(), 11) << "the backup is made up for, too";
 }
 
 TEST_F(RunSaverTest, ALostRunGoesBackToItsBackupOnce) {
@@ -313,6 +317,15 @@ TEST_F(KeptRun, ASaveThatCannotBeOpenedJustNowIsNotGivenUp) {
     EXPECT_EQ(ContinuedTicks(), 10);
     device->Save();
     EXPECT_FALSE(fs::exists(save.native() + ".damaged1"));
+}
+
+TEST_F(KeptRun, ANewRunDeletesNoSaveThatCouldNotBeOpened) {
+    fs::remove(save / "nav.json");
+    fs::create_symlink("nav.json", save / "nav.json");
+    EXPECT_THROW(device->Continue(), fs::filesystem_error);
+    device->Begin();
+    device->Save();
+    EXPECT_TRUE(fs::exists(save.native() + ".damaged1"));
 }
 
 TEST_F(RunSaverTest, ASecondAppIsToldThatTheFolderIsInUse) {
