@@ -88,7 +88,7 @@ TEST_F(BuffContainerTest, HasNoUseForABuffThatChangesNothing) {
                  {"random_atk_rate", "all,0.5,2", 1},
                  {"crit_burn", "all", 1},
                  {"crit_every_n_atk", "all,4", 1},
-                 {"poison_rate", "all,0.6", 2}};
+                 {"poison_rate", "all,0.5", 2}};
     for (const auto& [key, param, mostOfUse] : cases) {
         for (int count = 0; count < 9; ++count) {
             const GameBuffBase next = Buff(key, param);
