@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <unordered_set>
+
 #include "engine/random/seeded_random.h"
 #include "sim/map/drawn_grid.h"
 #include "sim/map/priority_queue.h"
@@ -167,6 +169,20 @@ TEST(Navigation, FindsPlacesForSoldierGroups) {
     EXPECT_EQ(places(meadow, {2, 2, 1}, {}), (Tiles{{1, 1}, {1, 3}, {3, 1}}));
     EXPECT_EQ(places({"......", ".##...", "......", "......", "......", "......"}, {2}, {}), (Tiles{{1, 2}}));
     EXPECT_EQ(places({"######", "######", "##.###", "######", "######", "######"}, {1, 1}, {}), (Tiles{{1, 1}}));
+}
+
+TEST(Navigation, PutsNoTwoSoldiersOnOneTile) {
+    const MapGrid meadow = DrawGrid(std::vector<std::string>(12, "............"));
+    const std::vector<int> widths = {2, 2, 2, 2, 1, 1, 1, 1, 1, 1};
+    const Tiles places = Navigation(meadow).FindSoldierPositionsInMapWithSortedWidthList(widths, {6, 6}, {});
+    ASSERT_EQ(places.size(), widths.size());
+    std::unordered_set<TileIndex> taken;
+    for (size_t soldier = 0; soldier < places.size(); ++soldier) {
+        for (int x = 0; x < widths[soldier]; ++x) {
+            for (int y = 0; y < widths[soldier]; ++y)
+                EXPECT_TRUE(taken.insert(places[soldier] - TileIndex{x, y}).second) << "soldier " << soldier;
+        }
+    }
 }
 
 TEST(Navigation, PutsAWideSoldierBesideTheEdgeOfTheMap) {
