@@ -31,7 +31,7 @@ public:
     virtual void SetVerticalSync(bool) {}
 
     // Opens a phone's keyboard and lets typed text arrive.
-    // `caret` is in pixels. Call this again when it moves. For a password, input methods are off.
+    // `caret` is in pixels. Call this again when it moves. For a password, input methods are off if possible.
     virtual void BeginTyping(const Rect& /*caret*/, bool /*isPassword*/) {}
     // Ends an unfinished composition. The caller keeps its text.
     virtual void EndTyping() {}

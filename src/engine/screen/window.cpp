@@ -14,6 +14,7 @@
 #include "engine/screen/display_watch.h"
 #include "engine/screen/gpu.h"
 #include "engine/screen/screen.h"
+#include "engine/screen/wraps_sdl3.h"
 
 namespace {
 
@@ -85,7 +86,7 @@ public:
         input.BeginFrame();
         if (!_display.IsLost()) {
             if (!_isTyping && SDL_IsTextInputActive()) SDL_StopTextInput();
-            PretendAlt(_isTyping && _isPassword);
+            PretendAlt(_isTyping && _isPassword && !WrapsSdl3());
             SDL_PumpEvents();
         }
         if (_display.IsLost()) {
@@ -181,6 +182,7 @@ private:
     }
 
     // SDL cannot switch an input method off. But input methods ignore keys that are pressed together with Alt.
+    // This does not work with SDL 3, which drops the text of such keys and tells input methods what is really held.
     void PretendAlt(bool isHeld) {
         if (!isHeld && !_pretendsAlt) return;
         _pretendsAlt = isHeld;
