@@ -373,7 +373,7 @@ void TakeHangupAsTermination() {
     signal(SIGHUP, [](int) { raise(SIGTERM); });
 }
 
-// Whether SDL's current driver shows nothing. SDL falls back to such a driver if there is no display.
+// Whether SDL's current driver shows nothing, as in tests.
 bool IsInvisible() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver == "offscreen" || driver == "dummy";
@@ -425,6 +425,8 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());              // The desktop shows which program keeps the screen on.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");             // Activate() needs EGL.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // Otherwise KDE ends the effects of all windows.
+    // SDL 3 would take Wayland first, which tells no program that it is minimised: a town would play on unseen.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland,kmsdrm");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // Otherwise SDL drops a click in the frame in which the window gets the focus.
@@ -432,7 +434,7 @@ std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int heig
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // Only signals may send SDL_QUIT.
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // Otherwise a composition is cut after 31 bytes.
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (IsInvisible() && !SDL_getenv("SDL_VIDEODRIVER"))) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogWarning("No window: there is no display.");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
