@@ -29,7 +29,7 @@ TEST(Window, TranslatesTheWheelMinimisingFocusAndClosing) {
         window->Read(input);
     };
 
-    feed({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1}});  // The wheel turns away from the player.
+    feed({.wheel = {.type = SDL_MOUSEWHEEL, .y = 1, .preciseY = 1}});  // The wheel turns away from the player.
     EXPECT_EQ(input.wheel, -1) << "which zooms in";
 
     SDL_HideWindow(SDL_GL_GetCurrentWindow());
